@@ -204,6 +204,15 @@ float Ground::toFlat(Vec2 place) const
     return nearest;
 }
 
+Vec2 Ground::wallFoot(Vec2 place) const
+{
+    constexpr float step = 0.5f;
+    const Vec2 away{toFloor(place + Vec2{step, 0}) - toFloor(place - Vec2{step, 0}),
+                    toFloor(place + Vec2{0, step}) - toFloor(place - Vec2{0, step})};
+    const float length = away.length(), distance = toFloor(place);
+    return length > 0 && distance > 0 ? place - away * (distance / length) : place;
+}
+
 /// Returns the height of the ground before roads, riverbeds and the zone's rim change it.
 float Ground::rolling(Vec2 place) const
 {
@@ -267,6 +276,6 @@ Color Ground::color(Vec2 place, float height, float steepness) const
     const float road = toRoad(place) + (fine - 0.5f) * 1.6f;
     if (aboveWater > 0) color = mix(colors.road, color, between(-0.35f, 0.35f, road));
     color = mix(color, colors.rock, between(0.24f, 0.36f, steepness + (fine - 0.5f) * 0.12f));
-    if (landscape_.indoors) color = darker(color, 1 - 0.8f * between(1.5f, landscape_.rim.height * 0.9f, height));
+    if (landscape_.indoors) color = darker(color, 1 - 0.5f * between(1.5f, landscape_.rim.height * 0.9f, height));
     return darker(color, 0.96f + 0.08f * fine);
 }

@@ -73,6 +73,13 @@ public:
     float toRoad(Vec2 place) const { return roads_.at(place); }
     float toRiver(Vec2 place) const { return rivers_.at(place); }
     float toFlat(Vec2 place) const;
+    /// Distance to the floor of a cave, which consists of roads and flats.
+    float toFloor(Vec2 place) const { return std::min(toRoad(place), toFlat(place)); }
+
+    /// Returns the height of a cave's rock above the floor; 0 on the floor, and outdoors.
+    float rock(Vec2 place) const { return landscape_.indoors ? rise(place) * landscape_.rim.height : 0; }
+    /// Returns the nearest point of the floor's edge for a place in a cave's rock.
+    Vec2 wallFoot(Vec2 place) const;
     /// Smooth noise from 0 to 1, with patches of this width. `kind` selects the pattern.
     float patches(Vec2 place, float width, int kind) const;
 

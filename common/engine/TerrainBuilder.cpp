@@ -279,7 +279,16 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
         return point(x, z);
     };
 
+    constexpr float topWidth = 9; // metres of a cave's rock around the rooms that are drawn
+    /// Returns how far the ground at a place can sink.
+    auto cutawayAt = [&](Vec2 place) {
+        const float height = ground_.rock(place);
+        const bool isDrawn = ground_.toFloor(place) < 2 * topWidth;
+        return Cutaway{height, height > 0 && isDrawn ? ground_.wallFoot(place) - place : Vec2()};
+    };
+
     parts.solidGround = std::make_shared<Mesh>();
+    parts.solidRock = std::make_shared<Mesh>();
     const int from = land.indoors ? 0 : -ring, to = land.indoors ? across : across + ring;
     for (int pieceZ = from; pieceZ < to; ++pieceZ)
         for (int pieceX = from; pieceX < to; ++pieceX) {
@@ -288,23 +297,39 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
             const Piece piece{static_cast<float>(pieceX) * pieceSize, static_cast<float>(pieceZ) * pieceSize, pieceSize,
                               inside ? 258 : 64};
             const auto mesh = std::make_shared<Mesh>(), water = std::make_shared<Mesh>();
+            mesh->isCutaway = land.indoors;
 
-            std::vector<Vec3> points;
+            std::vector<MeshVertex> points; // without normals, which differ between the triangles
             for (int z = 0; z <= count; ++z)
-                for (int x = 0; x <= count; ++x)
-                    points.push_back(corner(pieceX * fine + x * step, pieceZ * fine + z * step));
-            auto addTriangle = [&](Vec3 a, Vec3 b, Vec3 c) {
+                for (int x = 0; x <= count; ++x) {
+                    const Vec3 place = corner(pieceX * fine + x * step, pieceZ * fine + z * step);
+                    MeshVertex& vertex = points.emplace_back();
+                    vertex.position = place;
+                    vertex.uv = piece.uv(place);
+                    if (land.indoors) cutawayAt({place.x, place.z}).writeTo(vertex);
+                }
+            auto addTriangle = [&](const MeshVertex& first, const MeshVertex& second, const MeshVertex& third) {
+                const std::array corners{first, second, third};
+                const Vec3 a = first.position, b = second.position, c = third.position;
                 const Vec3 normal = normalOf(a, b, c), middle = (a + b + c) * (1 / 3.0f);
-                // Skips the top of the rock, which would only hide the rooms behind it.
-                if (land.indoors && std::min({a.y, b.y, c.y}) > land.rim.height * 0.9f) return;
+                // The top of the rock has no collider, and is drawn only near the rooms, to hide other rooms behind it.
+                const bool isTop = land.indoors && std::min({a.y, b.y, c.y}) > land.rim.height * 0.9f;
+                if (isTop && (land.rim.height <= 0 || ground_.toFloor({middle.x, middle.z}) > topWidth)) return;
+                const bool isRock = land.indoors && std::ranges::any_of(corners, [](const MeshVertex& vertex) {
+                                        return vertex.weights[0] > 0; // see Cutaway
+                                    });
+                if (inside && !isTop) { // the ground beyond the zone is unreachable, without collider
+                    Mesh& solid = isRock ? *parts.solidRock : *parts.solidGround;
+                    for (const MeshVertex& vertex : corners) {
+                        solid.corners.push_back(static_cast<uint32_t>(solid.vertices.size()));
+                        solid.vertices.push_back(vertex);
+                    }
+                }
                 const float tone =
                     0.93f + 0.07f * noiseAt(static_cast<int>(middle.x * 8), static_cast<int>(middle.z * 8), land.seed);
-                for (const Vec3 place : {a, b, c}) {
-                    MeshVertex vertex;
-                    vertex.position = place;
+                for (MeshVertex vertex : corners) {
                     vertex.normal = toNormal(normal);
                     vertex.color = toColor({tone, tone, tone, 1});
-                    vertex.uv = piece.uv(place);
                     mesh->corners.push_back(static_cast<uint32_t>(mesh->vertices.size()));
                     mesh->vertices.push_back(vertex);
                 }
@@ -321,9 +346,12 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
             const auto row = static_cast<size_t>(count) + 1;
             for (size_t z = 0; z + 1 < row; ++z)
                 for (size_t x = 0; x + 1 < row; ++x) {
-                    const Vec3 a = points[z * row + x], b = points[z * row + x + 1], c = points[(z + 1) * row + x + 1],
-                               d = points[(z + 1) * row + x];
-                    if (std::abs(a.y - c.y) < std::abs(b.y - d.y)) { // splits the square along ridges
+                    const MeshVertex &a = points[z * row + x], &b = points[z * row + x + 1],
+                                     &c = points[(z + 1) * row + x + 1], &d = points[(z + 1) * row + x];
+                    auto rise = [](const MeshVertex& from, const MeshVertex& to) {
+                        return std::abs(from.position.y - to.position.y);
+                    };
+                    if (rise(a, c) < rise(b, d)) { // splits the square along ridges
                         addTriangle(a, b, c);
                         addTriangle(a, c, d);
                     } else {
@@ -335,11 +363,6 @@ void TerrainBuilder::makeGround(TerrainParts& parts)
             if (mesh->corners.empty()) continue;
             parts.ground.push_back(mesh);
             pieces_.push_back(piece);
-            if (!inside) continue; // unreachable, without collider
-            const auto first = static_cast<uint32_t>(parts.solidGround->vertices.size());
-            parts.solidGround->vertices.insert(parts.solidGround->vertices.end(), mesh->vertices.begin(),
-                                               mesh->vertices.end());
-            for (const uint32_t at : mesh->corners) parts.solidGround->corners.push_back(first + at);
         }
 }
 
@@ -515,8 +538,11 @@ std::vector<Held<Picture>> TerrainBuilder::paint(Vec3 toSun, float shadow) const
 void TerrainBuilder::addSolids(TerrainParts& parts)
 {
     walkable_.lowest = ground_.landscape().water - 0.7f;
-    for (const MeshVertex& vertex : parts.solidGround->vertices) walkable_.points.push_back(vertex.position);
-    walkable_.corners = parts.solidGround->corners;
+    for (const auto& ground : {parts.solidGround, parts.solidRock}) {
+        const auto first = static_cast<uint32_t>(walkable_.points.size());
+        for (const MeshVertex& vertex : ground->vertices) walkable_.points.push_back(vertex.position);
+        for (const uint32_t corner : ground->corners) walkable_.corners.push_back(first + corner);
+    }
     parts.solidThings = std::make_shared<Mesh>();
     for (const Placed& placed : placed_) {
         if (!placed.model->solid) continue;
@@ -572,6 +598,7 @@ TerrainParts TerrainBuilder::build()
     addSolids(parts);
     parts.navigation = Navigation::build(walkable_);
     parts.groundCollider = MeshCollider::build(parts.solidGround);
+    parts.rockCollider = MeshCollider::build(parts.solidRock);
     parts.thingsCollider = MeshCollider::build(parts.solidThings);
     for (auto& [mesh, solid] : parts.water) solid = MeshCollider::build(mesh);
     return parts;

@@ -41,9 +41,9 @@ struct TerrainParts
     std::vector<Water> water;
     std::vector<Joined> joined;
     std::vector<Alone> alone;
-    // Collision meshes of the ground, and of the objects on it.
-    Held<Mesh> solidGround, solidThings;
-    std::shared_ptr<const MeshCollider::Solid> groundCollider, thingsCollider;
+    // Collision meshes of the ground without a cave's rock, of this rock, and of the objects on the ground.
+    Held<Mesh> solidGround, solidRock, solidThings;
+    std::shared_ptr<const MeshCollider::Solid> groundCollider, rockCollider, thingsCollider;
     std::shared_ptr<Navigation::Built> navigation;
 };
 

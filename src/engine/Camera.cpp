@@ -173,6 +173,7 @@ void Camera::draw(DrawList& list)
 
     const Frustum frustum(list.camera);
     const Vec3 eye = list.lighting.eye = this->eye();
+    list.subject = subject;
     const float perMetre = 1 / (2 * std::tan(angle * 0.00872664626f)); // screen heights of 1 m at a distance of 1 m
 
     // Update the skeletons first, because weapons and riders are attached to bones.

@@ -18,6 +18,7 @@ public:
     inline static bool hasShadows = true; // of moving objects; off on slow devices
     Held<RenderTexture> target;           // null: the screen, below the user interface
     Vec3 offset;                          // from the object's position, in the camera's axes
+    std::optional<Vec3> subject;          // foot of the followed character; walls before it are cut away
 
     /// Returns the active camera with `isMain`; null if there is none.
     static Ref<Camera> main();

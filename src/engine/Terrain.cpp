@@ -1,5 +1,6 @@
 #include "engine/Terrain.h"
 
+#include "engine/Camera.h"
 #include "engine/Frame.h"
 #include "engine/LayoutBuilder.h"
 #include "engine/Light.h"
@@ -32,8 +33,8 @@ Ref<Model> addModel(const std::string& name, const Ref<GameObject>& parent, cons
     object->setActive(true);
     return model;
 }
-/// The ground of the current zone.
-Ref<MeshCollider> groundCollider;
+/// The ground of the current zone, and a cave's rock.
+Ref<MeshCollider> groundCollider, rockCollider;
 
 std::string stepName(int step) { return "QualitySettingStep_" + std::to_string(step); }
 } // namespace
@@ -93,6 +94,8 @@ void Terrain::show(const TerrainParts& parts)
     }
     groundCollider = ground->add<MeshCollider>();
     groundCollider->solid = parts.groundCollider;
+    rockCollider = ground->add<MeshCollider>();
+    rockCollider->solid = parts.rockCollider;
     ground->setActive(true);
 
     const auto thingsBelow = GameObject::createInactive("Things", object());
@@ -124,6 +127,28 @@ void Terrain::show(const TerrainParts& parts)
 float Terrain::sight(const Ray& ray, float length)
 {
     return groundCollider ? groundCollider->sight(ray, length) : length;
+}
+
+std::optional<RayHit> Terrain::pick(const Ray& ray, const Camera& camera)
+{
+    constexpr int layer = 1;
+    auto hit = Physics::ray(ray, camera.farthest, layer);
+    if (!hit || !camera.subject || hit->collider != rockCollider) return hit;
+
+    // Rock sinks to the floor up to the vertical plane through the subject.
+    const Vec3 way = *camera.subject - ray.from, ahead(way.x, 0, way.z);
+    const float toPlane = dot(way, ahead) / dot(ray.direction, ahead);
+    if (toPlane <= hit->distance) return hit;
+    const float floor = ray.direction.y < 0 ? sight(ray, way.y / ray.direction.y) : camera.farthest;
+    constexpr float near = 0.5f; // metres: beyond the plane, a ray from there would begin in the floor
+    if (floor < toPlane + near) {
+        hit->distance = floor;
+        hit->point = ray.from + ray.direction * floor;
+    } else {
+        hit = Physics::ray({ray.from + ray.direction * toPlane, ray.direction}, camera.farthest, layer);
+        if (hit) hit->distance += toPlane;
+    }
+    return hit;
 }
 
 bool Terrain::isPainted() const

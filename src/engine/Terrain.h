@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Physics.h"
 #include "engine/TerrainPlan.h"
 
 #include <thread>
 
+class Camera;
 struct TerrainParts;
 class TerrainBuilder;
 
@@ -36,9 +38,12 @@ public:
     /// isReady().
     bool isPainted() const;
 
-    /// Returns the distance along `ray` to the zone's ground, at most `length`. Ignores objects on the ground, and the ground
-    /// outside the zone, which has no collider.
+    /// Returns the distance along `ray` to the zone's ground, at most `length`. Ignores objects on the ground, the rock of a
+    /// cave, which is cut away for the camera, and the ground outside the zone, which has no collider.
     static float sight(const Ray& ray, float length);
+    /// Returns the point of the ground, or of an object on it, that `camera` shows along `ray`: the ray passes through rock that
+    /// is cut away.
+    static std::optional<RayHit> pick(const Ray& ray, const Camera& camera);
 
 protected:
     void created() override;

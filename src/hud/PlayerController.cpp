@@ -1,10 +1,9 @@
 #include "hud/PlayerController.h"
 
-#include "core/LayerManager.h"
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
-#include "engine/Physics.h"
+#include "engine/Terrain.h"
 #include "engine/Time.h"
 #include "engine/ui/TapGuard.h"
 #include "engine/ui/Touch.h"
@@ -79,7 +78,7 @@ void PlayerController::Tapped()
 {
     const auto camera = Camera::main();
     const Ray ray = camera->ray(Touch::lastPixel());
-    const auto ground = Physics::ray(ray, camera->farthest, LayerManager::DefaultMask);
+    const auto ground = Terrain::pick(ray, *camera);
     const bool walks = GameData::userSetting.touchMove && ground;
     if (isInSingleArena()) {
         if (const auto mine = EntityArenaPlayer::Own(); mine && walks) mine->MoveToPos(ground->point, true);

@@ -4,6 +4,7 @@
 #include "core/UserSetting.h"
 #include "engine/Camera.h"
 #include "engine/LayoutBuilder.h"
+#include "engine/Light.h"
 #include "engine/Navigation.h"
 #include "engine/render/Window.h"
 #include "engine/Terrain.h"
@@ -76,6 +77,7 @@ void CameraManager::TakeMainCamera()
     const auto main = Camera::main();
     if (!main) return;
     camera = main->object();
+    if (const Atmosphere& air = Atmosphere::current(); air.hasFog) main->background = air.fog;
     camera->setParent(object());
 }
 
@@ -107,7 +109,9 @@ void CameraManager::afterUpdated()
         FadeWhatHides();
         ShowTalk();
     }
-    if (camera) StayBeforeGround();
+    if (!camera) return;
+    camera->get<Camera>()->subject = object()->worldPosition() - Vec3(0, objectheight, 0);
+    StayBeforeGround();
 }
 
 void CameraManager::PlaceOnFollowed()
@@ -225,7 +229,7 @@ void CameraManager::MoveToSpot()
     object()->setRotation(Quat::euler(angles));
 }
 
-// Ground, such as hills and the walls of a mine, does not fade: the camera avoids it.
+// Hills do not fade: the camera avoids them. The rock of a cave is cut away.
 
 /// Line of sight: returns the largest camera distance, up to `far`, at which the ground does not hide `place`, with a margin.
 float CameraManager::Free(Vec3 place, Quat view, float far) const

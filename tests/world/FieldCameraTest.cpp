@@ -341,6 +341,39 @@ TEST_F(FieldCameraTest, HillsDoNotHideTheCharacter)
     EXPECT_NEAR(pitch(), usualPitch, 0.1);
 }
 
+/// The rock of a cave sinks before the character, for the camera and for taps.
+TEST_F(FieldCameraTest, RockIsCutAway)
+{
+    constexpr int32_t mine = 401;
+    player.changeZone(mine);
+    player.send(_PACKET_SEND_FORCE_ZONE_CHANGE{.Pos = player.record.Pos});
+    ASSERT_TRUE(waitFor([&] { return GameData::Inst()->curZoneID == mine && hasArrived(); }));
+    const auto character = entities->_MyChar->entityGO;
+    const auto ground = [](float x, float z) { return Physics::ray({{x, 100, z}, {0, -1, 0}}, 200, 1)->point; };
+    for (const Vec2 place : {Vec2{86, 89}, {40, 119}, {16, 78}}) { // with rock to the south, where the camera is
+        character->setWorldPosition(Navigation::nearest(ground(place.x, place.y)).value());
+        run(1.5);
+        const auto eye = Camera::main();
+        const Vec3 from = eye->ray({}).from, way = character->worldPosition() - from;
+        EXPECT_NEAR(way.length(), 9, 1) << place.x;
+        EXPECT_LT(std::asin(-way.normalized().y), 0.5f) << place.x;
+        EXPECT_TRUE(Physics::ray({from, way.normalized()}, way.length() - 0.3f, 1)) << "no rock in between";
+        const auto tapped = [&](Vec3 point) {
+            const auto hit = Terrain::pick({from, (point - from).normalized()}, *eye);
+            return hit ? (hit->point - point).length() : 1000;
+        };
+        EXPECT_LT(tapped(character->worldPosition()), 0.5f) << place.x;
+        EXPECT_LT(tapped(ground(place.x + 1, place.y + 3)), 0.5f) << place.x;
+    }
+    // The wall behind the character stands, and stops the ray.
+    character->setWorldPosition(Navigation::nearest(ground(86, 99)).value());
+    run(1.5);
+    const Vec3 from = Camera::main()->ray({}).from;
+    const auto wall = Terrain::pick({from, (Vec3(86, 3, 108) - from).normalized()}, *Camera::main());
+    ASSERT_TRUE(wall);
+    EXPECT_LT(wall->point.z, 109);
+}
+
 /// Where slopes near the character would hide much of the picture, the camera must look down more steeply.
 TEST_F(FieldCameraTest, GroundHidesAtMostAQuarterOfThePicture)
 {

@@ -43,6 +43,14 @@ BoneMatrix operator*(const BoneMatrix& a, const BoneMatrix& b)
 
 // ---- Mesh
 
+void Cutaway::writeTo(MeshVertex& vertex) const
+{
+    // MeshRenderer's vertex shader reads these values.
+    auto byte = [](float value) { return static_cast<uint8_t>(std::lround(std::clamp(value, 0.0f, 255.0f))); };
+    vertex.bones = {byte(128 + toFoot.x * 8), byte(128 + toFoot.y * 8), 0, 0};
+    vertex.weights = {byte(height / 16 * 255), 0, 0, 0};
+}
+
 Mesh::~Mesh() = default;
 
 void Mesh::changed()

@@ -43,6 +43,15 @@ struct MeshVertex
     Vec2 uv; // texture coordinates; 0, 0 is the bottom left
 };
 
+/// How far a vertex of a cutaway mesh can sink. Stored in place of its bones and weights, because the mesh is rigid.
+struct Cutaway
+{
+    float height = 0; // metres above the floor, up to 16
+    Vec2 toFoot;      // x and z from the vertex to the foot of its wall, up to 15 metres
+
+    void writeTo(MeshVertex& vertex) const;
+};
+
 /// A triangle mesh, in metres.
 class Mesh : public Asset
 {
@@ -53,6 +62,7 @@ public:
     float cutoff = 0;              // pixels with less alpha than this are not drawn
     bool isTwoSided = false;       // no backface culling
     Held<const Skin> skin;         // null: a rigid mesh
+    bool isCutaway = false;        // walls between a camera and its subject sink: see Cutaway
 
     Mesh() = default;
     ~Mesh() override;

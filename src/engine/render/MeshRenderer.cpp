@@ -16,8 +16,13 @@ uniform mat4 place;
 layout(location = 0) in vec3 position;
 #ifdef BONES
 uniform vec4 bones[180];
+#endif
+#if defined(BONES) || defined(CUTAWAY)
 layout(location = 4) in vec4 numbers;
 layout(location = 5) in vec4 weights;
+#endif
+#ifdef CUTAWAY
+uniform vec4 cut; // x and z of the subject, and of the direction from there to the camera
 #endif
 out vec4 tone;
 #ifdef SHADOW
@@ -54,6 +59,11 @@ void main()
         z += bones[first.z + 2] * weights.z + bones[first.w + 2] * weights.w;
     }
     at = vec3(dot(x, vec4(position, 1.0)), dot(y, vec4(position, 1.0)), dot(z, vec4(position, 1.0)));
+#endif
+#ifdef CUTAWAY
+    // Tests the foot of a wall, so that the whole wall sinks to the floor. See Cutaway for the units.
+    vec2 foot = position.xz + (numbers.xy - 128.0) / 8.0;
+    at.y -= weights.x * 16.0 * smoothstep(-0.8, 0.4, dot(foot - cut.xy, cut.zw));
 #endif
 #ifdef SHADOW
     gl_Position = place * vec4(at, 1.0);
@@ -122,19 +132,19 @@ void main()
 }
 )";
 
-enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8, Bend = 16, Figure = 32 };
+enum Kind { Bones = 1, Picture_ = 2, Cut = 4, Shadow = 8, Bend = 16, Figure = 32, Cutaway_ = 64 };
 
 struct Program
 {
     GLuint id = 0;
     GLint place, bones, toSun, up, sun, sky, ground, tint, flash, fog, fogRange, unlit, outline, part, cutoff, shadow,
-        onePixel, bend, toEye, fill, rim;
+        onePixel, bend, toEye, fill, rim, cut;
     bool isRefused = false; // by the driver
 };
 
 const Program& programOf(int kind)
 {
-    static std::array<Program, 64> programs;
+    static std::array<Program, 128> programs;
     Program& program = programs[static_cast<size_t>(kind)];
     if (program.id || program.isRefused) return program;
     std::string head = "#version 300 es\n";
@@ -144,13 +154,14 @@ const Program& programOf(int kind)
     if (kind & Shadow) head += "#define SHADOW\n";
     if (kind & Bend) head += "#define BEND\n";
     if (kind & Figure) head += "#define FIGURE\n";
+    if (kind & Cutaway_) head += "#define CUTAWAY\n";
     program.isRefused = !Guard("a shader", [&] { program.id = linkProgram(head + vertexShader, head + pixelShader); });
     if (program.isRefused) return program; // the rest of the picture is still drawn
     auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
     program = {program.id,    find("place"),   find("bones"), find("toSun"),  find("up"),     find("sun"),
                find("sky"),   find("ground"),  find("tint"),  find("flash"),  find("fog"),    find("fogRange"),
                find("unlit"), find("outline"), find("part"),  find("cutoff"), find("shadow"), find("onePixel"),
-               find("bend"),  find("toEye"),   find("fill"),  find("rim")};
+               find("bend"),  find("toEye"),   find("fill"),  find("rim"),    find("cut")};
     return program;
 }
 
@@ -194,6 +205,13 @@ void setCameraLight(const Program& program, const Matrix& place, const Lighting&
     const Vec3 toEye = (lighting.eye - Vec3(place.columns[12], place.columns[13], place.columns[14])).normalized();
     set(program.toEye, inMesh(place, toEye));
     glUniform1f(program.rim, rim * std::max(-dot(toEye, lighting.toSun), 0.0f));
+}
+
+/// Sets the subject that cutaway meshes must not hide. These meshes are in world space.
+void setSubject(const Program& program, Vec3 subject, Vec3 eye)
+{
+    const Vec3 toEye = Vec3(eye.x - subject.x, 0, eye.z - subject.z).normalized();
+    glUniform4f(program.cut, subject.x, subject.z, toEye.x, toEye.z);
 }
 
 void drawTriangles(const Mesh& mesh)
@@ -299,7 +317,8 @@ void MeshRenderer::draw(const DrawList& list, RenderTexture& target)
         const float cutoff = look.picture ? look.cutoff : picture ? std::max(look.cutoff, call.mesh->cutoff) : 0;
         const bool bends = look.bend > 0;
         const int kind = (call.bones ? Bones : 0) | (call.isFigure ? Figure : 0) | (bends ? Picture_ | Bend : 0) |
-                         (picture ? Picture_ : 0) | (cutoff > 0 ? Cut : 0);
+                         (picture ? Picture_ : 0) | (cutoff > 0 ? Cut : 0) |
+                         (call.mesh->isCutaway && list.subject ? Cutaway_ : 0);
         if (picture) Renderer::send(*picture);
         send(*call.mesh);
         const Program& program = use(kind);
@@ -318,6 +337,7 @@ void MeshRenderer::draw(const DrawList& list, RenderTexture& target)
         set(program.toSun, inMesh(call.place, lighting.toSun));
         set(program.up, inMesh(call.place, {0, 1, 0}));
         if (call.isFigure) setCameraLight(program, call.place, lighting);
+        if (kind & Cutaway_) setSubject(program, *list.subject, lighting.eye);
         glUniform1f(program.unlit, look.unlit);
         const Color air = look.adds ? Color{0, 0, 0, lighting.fog.a} : lighting.fog; // additive light fades in fog
         set(program.fog, look.unlit ? Color{0, 0, 0, 0} : air);

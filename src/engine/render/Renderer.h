@@ -37,6 +37,7 @@ struct DrawList
     Lighting lighting;
     std::vector<MeshCall> meshes;
     std::vector<ShadowCall> shadows;
+    std::optional<Vec3> subject; // foot of the figure that cutaway meshes must not hide
 
     std::vector<DrawCall> calls;
     /// Whether the list must be drawn in each frame even if it is unchanged, for example because it contains animated figures.
