@@ -102,6 +102,43 @@ void goOnBeyond(std::vector<Vec2>& points, float size)
     if (last) points.push_back(*last);
 }
 
+/// Returns the brightness of cracked ground: dark lines between irregular cells (Voronoi diagram).
+float cracks(Vec2 place, int seed)
+{
+    constexpr float cell = 2.6f, wide = 0.14f; // metres
+    const Vec2 at = place * (1 / cell);
+    const int column = static_cast<int>(std::floor(at.x)), row = static_cast<int>(std::floor(at.y));
+    float nearest = 9, second = 9;
+    int nearestX = 0, nearestZ = 0;
+    for (int x = column - 1; x <= column + 1; ++x)
+        for (int z = row - 1; z <= row + 1; ++z) {
+            const Vec2 middle{static_cast<float>(x) + noiseAt(x, z, seed),
+                              static_cast<float>(z) + noiseAt(x, z, seed + 1)};
+            const float distance = (at - middle).length();
+            if (distance < nearest) {
+                second = std::exchange(nearest, distance);
+                nearestX = x;
+                nearestZ = z;
+            } else {
+                second = std::min(second, distance);
+            }
+        }
+    const float tone = 0.94f + 0.1f * noiseAt(nearestX, nearestZ, seed + 2);
+    return std::lerp(0.62f, tone, between(0, wide, (second - nearest) * cell / 2));
+}
+
+/// Returns the brightness of rows of stones or boards, each `length` × `width` metres. `contrast`: difference between them.
+float rows(Vec2 place, float length, float width, float contrast, int seed)
+{
+    constexpr float joint = 0.16f; // metres
+    const int row = static_cast<int>(std::floor(place.y / width));
+    const float along = place.x / length + noiseAt(row, 0, seed);
+    const int piece = static_cast<int>(std::floor(along));
+    const float inX = (along - static_cast<float>(piece)) * length, inZ = place.y - static_cast<float>(row) * width;
+    const float toEdge = std::min({inX, length - inX, inZ, width - inZ});
+    return std::lerp(0.66f, 1 - contrast * noiseAt(piece, row, seed + 1), between(0, joint, toEdge));
+}
+
 Color mix(Color a, Color b, float t) { return lerp(a, b, std::clamp(t, 0.0f, 1.0f)); }
 Color darker(Color color, float by) { return {color.r * by, color.g * by, color.b * by, color.a}; }
 } // namespace
@@ -263,6 +300,29 @@ float Ground::height(Vec2 place) const
     return height;
 }
 
+float Ground::pattern(Vec2 place) const
+{
+    const int seed = landscape_.seed * 100 + 90;
+    switch (landscape_.pattern) {
+    case Landscape::Pattern::Cracks: return cracks(place, seed);
+    case Landscape::Pattern::Slabs: return rows(place, 2.8f, 1.7f, 0.14f, seed);
+    case Landscape::Pattern::Planks: return rows({place.y, place.x}, 5.2f, 0.9f, 0.2f, seed);
+    case Landscape::Pattern::Tiles: {
+        constexpr float side = 2;
+        const int x = static_cast<int>(std::floor(place.x / side)), z = static_cast<int>(std::floor(place.y / side));
+        return (x + z) % 2 ? 0.72f : 1;
+    }
+    default: return 1;
+    }
+}
+
+float Ground::patternStrength(Vec2 place) const
+{
+    if (landscape_.pattern == Landscape::Pattern::None) return 0;
+    if (isPaved()) return between(0.3f, -0.3f, toFlat(place));
+    return landscape_.indoors ? between(4, 2, toFloor(place)) : 1; // not on top of the rock
+}
+
 Color Ground::color(Vec2 place, float height, float steepness) const
 {
     const Landscape::Colors& colors = landscape_.colors;
@@ -273,7 +333,7 @@ Color Ground::color(Vec2 place, float height, float steepness) const
     color = mix(colors.shore, color, between(0.35f, 1.1f, aboveWater + (fine - 0.5f) * 0.5f));
     if (aboveWater < 0) color = darker(color, std::max(0.55f, 1 + aboveWater * 0.25f));
 
-    const float road = toRoad(place) + (fine - 0.5f) * 1.6f;
+    const float road = (isPaved() ? toFloor(place) : toRoad(place)) + (fine - 0.5f) * 1.6f;
     if (aboveWater > 0) color = mix(colors.road, color, between(-0.35f, 0.35f, road));
     color = mix(color, colors.rock, between(0.24f, 0.36f, steepness + (fine - 0.5f) * 0.12f));
     if (landscape_.indoors) color = darker(color, 1 - 0.5f * between(1.5f, landscape_.rim.height * 0.9f, height));

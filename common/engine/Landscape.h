@@ -36,6 +36,9 @@ struct Landscape
         FIELDS(grass, meadow, road, shore, rock, water)
     };
 
+    /// Pattern that is painted on the ground. Cracks cover everything; the others cover the flats, in the colour of roads.
+    MEMBER_ENUM(Pattern, int32_t, None, Cracks, Slabs, Tiles, Planks)
+
     float size = 200;
     int seed = 1;
     float water = -100;   // height of the water surface
@@ -46,8 +49,9 @@ struct Landscape
     std::vector<River> rivers;
     std::vector<Road> roads;
     Colors colors;
+    Pattern pattern = Pattern::None;
 
-    FIELDS(size, seed, water, indoors, hills, rim, flats, rivers, roads, colors)
+    FIELDS(size, seed, water, indoors, hills, rim, flats, rivers, roads, colors, pattern)
 };
 
 /// Returns a pseudo-random number from 0 to 1 that depends only on the arguments.
@@ -80,6 +84,12 @@ public:
     float rock(Vec2 place) const { return landscape_.indoors ? rise(place) * landscape_.rim.height : 0; }
     /// Returns the nearest point of the floor's edge for a place in a cave's rock.
     Vec2 wallFoot(Vec2 place) const;
+    /// Whether the flats are paved with slabs, tiles or planks.
+    bool isPaved() const { return landscape_.pattern > Landscape::Pattern::Cracks; }
+    /// Returns the brightness of the ground's pattern, up to about 1.
+    float pattern(Vec2 place) const;
+    /// Returns how clearly the pattern shows at a place, from 0 to 1.
+    float patternStrength(Vec2 place) const;
     /// Smooth noise from 0 to 1, with patches of this width. `kind` selects the pattern.
     float patches(Vec2 place, float width, int kind) const;
 

@@ -447,7 +447,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
         for (size_t x = 0; x <= count; ++x) heights.push_back(ground_.height(placeOf(x, z)));
     struct Sample
     {
-        float height, sunlight;
+        float height, sunlight, pattern;
         Color color, glow;
     };
     std::vector<Sample> samples;
@@ -470,6 +470,7 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
             sample.color = ground_.color(place, sample.height, 1 - step / std::hypot(dx, dz, step));
             // A slope that faces away from the sun has no light to lose.
             sample.sunlight = std::clamp(dot(Vec3(-dx, step, -dz).normalized(), toSun) * 3, 0.0f, 1.0f);
+            sample.pattern = ground_.patternStrength(place);
             sample.glow = {0, 0, 0, 1};
             for (const Lamp* lamp : lamps) {
                 const float distance = (lamp->place - Vec3(place.x, sample.height, place.y)).length();
@@ -498,10 +499,12 @@ Held<Picture> TerrainBuilder::paint(const Piece& piece, const Shadows& shadows, 
             const Vec3 place(piece.x - Piece::around + static_cast<float>(x) * perPixel,
                              mixed([](const Sample& sample) { return sample.height; }),
                              piece.z - Piece::around + static_cast<float>(z) * perPixel);
+            const float strength = mixed([](const Sample& sample) { return sample.pattern; });
+            const float pattern = strength > 0 ? std::lerp(1.0f, ground_.pattern({place.x, place.z}), strength) : 1;
             const float light =
                 1 - shadow * shadows.at(place) * mixed([](const Sample& sample) { return sample.sunlight; });
             auto channel = [&](float Color::*part) {
-                return mixed([&](const Sample& sample) { return sample.color.*part; }) *
+                return mixed([&](const Sample& sample) { return sample.color.*part; }) * pattern *
                        (light + lampLight * mixed([&](const Sample& sample) { return sample.glow.*part; }));
             };
             pixels[(width - 1 - z) * width + x] =
