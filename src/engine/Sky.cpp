@@ -60,8 +60,9 @@ void Sky::afterUpdated()
         const Vec3 light = Light::all().front()->object()->worldRotation() * Vec3(0, 0, 1);
         sunAngle = std::atan2(-light.x, -light.z) * 57.2957795f;
     }
-    if (model_->mesh && horizon == horizon_ && sunAngle == sunAngle_) return;
+    if (model_->mesh && horizon == horizon_ && sunAngle == sunAngle_ && zenith == zenith_) return;
     horizon_ = horizon;
+    zenith_ = zenith;
     sunAngle_ = sunAngle;
     model_->setMesh(make(horizon, sunAngle));
 }

@@ -28,6 +28,6 @@ private:
     Held<Mesh> make(Color horizon, float sunAngle) const;
 
     Ref<Model> model_;
-    Color horizon_;
+    Color horizon_, zenith_;
     float sunAngle_ = 0;
 };

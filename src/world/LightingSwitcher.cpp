@@ -6,6 +6,8 @@
 #include "engine/Camera.h"
 #include "engine/Light.h"
 #include "engine/Model.h"
+#include "engine/Scene.h"
+#include "engine/Sky.h"
 
 /// Returns a copy of the mesh, darkened by the lightmap. Lighting is stored in the vertex colours.
 Held<Mesh> LightingSwitcher::lit(const Mesh& mesh, const Picture& lightmap, const LightmapObject::Part& part)
@@ -41,6 +43,14 @@ void LightingSwitcher::SetData(const std::string& path)
 
 void LightingSwitcher::Switch(const LightingSwitchData& data)
 {
+    if (const auto sky = Scenes::findComponent<Sky>(); sky && data.sky) {
+        sky->zenith = data.sky->zenith;
+        sky->hills = data.sky->hills;
+    }
+    if (data.ambientLight) {
+        Atmosphere::current().sky = data.ambientLight->sky;
+        Atmosphere::current().ground = data.ambientLight->ground;
+    }
     ChangeFog(data.linearFog);
     ChangeLighting(data.dirLight);
     if (const auto camera = Camera::main()) camera->background = data.mainCamBGColor;

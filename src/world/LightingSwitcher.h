@@ -30,6 +30,16 @@ private:
         float intensity = 0, shadowStrength = 0;
         FIELDS(localPos, localEuler, color, intensity, shadowStrength)
     };
+    struct AmbientLightData
+    {
+        Color sky, ground; // from above and from below
+        FIELDS(sky, ground)
+    };
+    struct SkyData
+    {
+        Color zenith, hills;
+        FIELDS(zenith, hills)
+    };
     struct LightmapObject
     {
         struct Part
@@ -46,12 +56,14 @@ private:
     {
         LinearFogData linearFog;
         DirectionalLightData dirLight;
+        std::optional<AmbientLightData> ambientLight; // none: that of the scene
+        std::optional<SkyData> sky;                   // none: that of the scene
         std::vector<LightmapObject> lightmapObj;
         Color mainCamBGColor{0, 0, 0, 0};
         std::vector<std::string> lightmaps; // baked light
         std::vector<std::string> materials;
         std::vector<std::string> tags; // tags of the objects that get each material
-        FIELDS(linearFog, dirLight, lightmapObj, mainCamBGColor, lightmaps, materials, tags)
+        FIELDS(linearFog, dirLight, ambientLight, sky, lightmapObj, mainCamBGColor, lightmaps, materials, tags)
     };
 
     void Switch(const LightingSwitchData& data);

@@ -97,7 +97,7 @@ TEST_F(LightingSwitcherTest, AppliesALightingSet)
     files["set/mapconfig.json"] = R"({
         "linearFog": {"enable": true, "color": {"r": 0.5, "g": 0.25, "b": 0, "a": 1}, "start": 3, "end": 9},
         "dirLight": {"localEuler": {"x": 30, "y": 90, "z": 0}, "color": {"r": 1, "g": 0.5, "b": 0, "a": 1}, "intensity": 2},
-        "mainCamBGColor": {"r": 0, "g": 0, "b": 1, "a": 1},
+        "mainCamBGColor": {"r": 0, "g": 0, "b": 1, "a": 1}, "ambientLight": {"sky": "#0000FF", "ground": "#FF0000"},
         "lightmapObj": [{"name": "Wall", "lightmapIndex": 1, "lightmapScaleOffset": {"x": 0.5, "y": 0.25, "z": 0.1, "w": 0.2}},
                         {"name": "Wall", "lightmapIndex": 0}],
         "lightmaps": ["dark.png", "blue.png"], "materials": ["red.json", "blue.json"], "tags": ["LS_Mtrl_01"]})";
@@ -122,6 +122,8 @@ TEST_F(LightingSwitcherTest, AppliesALightingSet)
     EXPECT_EQ(lamp->intensity, 1);
     EXPECT_NEAR((sun->object()->worldRotation() * Vec3(0, 0, 1)).x, 0.87f, 0.01f);
     EXPECT_EQ(Atmosphere::current().fogEnd, 9);
+    EXPECT_EQ(Atmosphere::current().sky, (Color{0, 0, 1, 1}));
+    EXPECT_EQ(Atmosphere::current().ground, (Color{1, 0, 0, 1}));
     EXPECT_EQ(Atmosphere::current().fog, (Color{0.5f, 0.25f, 0, 1}));
     EXPECT_EQ(lantern->look.tint, (Color{1, 0, 0, 1}));
     EXPECT_EQ(wall->mesh->vertices.front().color, (std::array<uint8_t, 4>{0, 0, 255, 255}));
