@@ -211,6 +211,10 @@ float GroundMark::groundAt(int x, int z)
     if (ground && ground->collider->object()->layer == LayerManager::PXCO &&
         !leadsTo(object()->worldPosition(), ground->point))
         ground = groundBelow(place, highest, deepest);
+    constexpr float obstacle = 0.7f, level = 0.95f; // the level top of an object, such as an ore cart
+    if (ground && ground->point.y > known + obstacle && ground->normal.y > level &&
+        !leadsTo(object()->worldPosition(), ground->point))
+        return known;
     if (ground && (ground->normal.y > steepest || ground->point.y < known)) known = ground->point.y;
     return known;
 }
