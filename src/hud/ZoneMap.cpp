@@ -24,8 +24,17 @@ Vec2 ZoneMap::ratio(const _TABLE_ZONE& zone, const Widget& picture)
 
 namespace
 {
-constexpr int longSide = 1024; // pixels
-constexpr int finer = 2;       // supersampling factor in each direction
+constexpr int finer = 2; // supersampling factor in each direction
+
+/// Returns the size of a metre in pixels. Pictures of dungeons are smaller, because there are many.
+float scaleOf(const _TABLE_ZONE& zone)
+{
+    constexpr float longSide = 1024;                  // pixels, in field zones
+    constexpr float shortSide = 512, perMetre = 3.2f; // pixels: minimums for dungeons; the minimap requires the first
+    const auto [shorter, longer] =
+        std::minmax({static_cast<float>(zone.dwMapSize_X), static_cast<float>(zone.dwMapSize_Y)});
+    return zone.dwZoneType == eZONETYPE::ZONETYPE_FIELD ? longSide / longer : std::max(shortSide / shorter, perMetre);
+}
 
 /// Prepares the loaded zone for its map picture: hides characters, and lights the scene from the upper left, so that the
 /// pictures of all zones look alike.
@@ -83,7 +92,7 @@ Held<Picture> photograph(const _TABLE_ZONE& zone)
     // At this distance, the perspective shifts high objects by less than a pixel.
     constexpr float distance = 8000, highest = 200;
     const auto width = static_cast<float>(zone.dwMapSize_X), height = static_cast<float>(zone.dwMapSize_Y);
-    const float scale = longSide * finer / std::max(width, height);
+    const float scale = scaleOf(zone) * finer;
     const auto camera = GameObject::create("MapCamera")->add<Camera>();
     camera->object()->setWorldPosition({width / 2, distance, height / 2});
     camera->object()->setWorldRotation(Quat::euler({90, 0, 0}));
