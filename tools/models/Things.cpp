@@ -8,5 +8,6 @@ ModelData makeThings()
     addPlants(model);
     addBuildings(model);
     addMine(model);
+    addInteriors(model);
     return model;
 }

@@ -25,3 +25,4 @@ Shape bell(float top, float size, Color metal, Color band);
 void addPlants(ModelData& model);
 void addBuildings(ModelData& model);
 void addMine(ModelData& model);
+void addInteriors(ModelData& model);
