@@ -246,7 +246,7 @@ ModelData makeTower()
     ModelData model;
     model.add("Floor", floor(), {}, 0);
     model.add("Floor.solid", box({-half, -0.5f, nearEnd}, {half, 0, farEnd}, {}), {}, 0);
-    // Walls fade when the camera is behind them. Side walls do so only from far outside, because characters run along them.
+    // Walls fade when the camera is behind them. Side walls do so only from 1 m outside, because characters run along them.
     const auto addWall = [&](const std::string& name, const Shape& wall, float length, float hidesFrom = 0) {
         model.add(name, wall, {}, 0);
         model.add(name + ".solid", outline(length), {}, 0);
@@ -255,7 +255,7 @@ ModelData makeTower()
     const auto isFar = [](float, float) { return 14.0f; };
     addWall("FarWall", farWall(), 2 * half);
     addWall("NearWall", wall(2 * half, isFar), 2 * half);
-    addWall("SideWall", wall(farEnd - nearEnd, isFar), farEnd - nearEnd, 3);
+    addWall("SideWall", wall(farEnd - nearEnd, isFar), farEnd - nearEnd, 1);
     for (const auto& [name, lamp] :
          {std::pair("Pillar", hex(0xF2703A)), {"ColdPillar", hex(0x5E9CE8)}, {"BurntPillar", hex(0x6E2A20)}})
     {
