@@ -20,6 +20,7 @@ int main(int count, char** arguments)
         }
         writeTemplates(content);
         writeTowerFloors(content);
+        writeDungeonScenes(content);
         paintEffects(content / "fx" / "Pictures");
         return 0;
     } catch (const std::exception& error) {

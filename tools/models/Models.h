@@ -33,6 +33,8 @@ void writeTemplates(const std::filesystem::path& content);
 void writeBosses(const std::filesystem::path& content, const std::string& file, const ModelData& model);
 /// Writes the scene files for the floors of the tower dungeon.
 void writeTowerFloors(const std::filesystem::path& content);
+/// Writes the scene files of the other generated dungeons, and the light of zones that share one of them.
+void writeDungeonScenes(const std::filesystem::path& content);
 
 /// Returns the functions that create the models, by the name of the model file: "Human" for Human.glb.
 inline const std::map<std::string, ModelData (*)()>& modelFiles()

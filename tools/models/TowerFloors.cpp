@@ -1,10 +1,6 @@
+#include "models/DungeonScenes.h"
 #include "models/Models.h"
-#include "models/Things.h"
 #include "models/TowerHall.h"
-
-#include <fstream>
-#include <nlohmann/json.hpp>
-#include <stdexcept>
 
 // Differences between the tower's floors: light, and objects along the walls, outside of the combat area.
 
@@ -12,7 +8,6 @@ namespace
 {
 using namespace colors;
 using namespace hall;
-using Json = nlohmann::ordered_json;
 
 constexpr Color lacquer = hex(0x8E2F2A), beam = hex(0x54302E), charcoal = hex(0x2A2426), ember = hex(0xFF7A3A),
                 bronze = hex(0xC08F45), snow = hex(0xE6EEF6);
@@ -208,7 +203,7 @@ void addTowerThings(ModelData& model)
     add("Icicles", icicles());
     const ModelData things = makeThings(); // some objects are also used outside
     for (const auto& [name, shape] : things.meshes)
-        for (const std::string known : {"Gate", "Lantern", "Banner", "Rock", "Crystals"})
+        for (const std::string known : {"Gate", "Lantern", "Banner", "Rock", "Crystals", "Carpet", "SteppingStones"})
             if (name == known || name == known + ".solid") model.meshes.emplace_back(name, shape);
 }
 
@@ -218,16 +213,13 @@ namespace
 {
 constexpr Vec2 middle{32, 31}; // centre of the hall in its zone
 
-/// Builder for the list of objects in a tower hall, in the JSON format of scenes.
-class Things
+/// List of the objects in a tower hall. Positions are relative to its centre.
+class Things : public ThingList
 {
 public:
     Things& add(const std::string& model, float x, float z, float turn = 0, float scale = 1)
     {
-        Json thing{{"model", model}, {"at", {round(middle.x + x), round(middle.y + z)}}};
-        if (turn != 0) thing["turn"] = round(turn);
-        if (scale != 1) thing["scale"] = round(scale);
-        rows.push_back(thing);
+        ThingList::add(model, middle + Vec2{x, z}, turn, scale);
         return *this;
     }
     /// Adds an object twice: on the left with the rotation `turn`, and on the right with the rotation `-turn`.
@@ -242,15 +234,6 @@ public:
         for (size_t i = 0; i + 1 < pillarsAt.size(); ++i)
             both(model, aside, (pillarsAt[i] + pillarsAt[i + 1]) / 2, turn, scale);
         return *this;
-    }
-    Json rows = Json::array();
-
-private:
-    /// Rounds a value to one decimal. Whole numbers become JSON integers.
-    static Json round(float value)
-    {
-        const double rounded = std::round(value * 10.0) / 10;
-        return rounded == std::floor(rounded) ? Json(static_cast<int>(rounded)) : Json(rounded);
     }
 };
 
@@ -279,6 +262,8 @@ Json sceneOf(const Floor& floor)
         .both("SideWall", half, (farEnd + nearEnd) / 2, 90);
     for (const float z : pillarsAt) things.add(floor.pillar, -aisle, z).add(floor.pillar, aisle, z, 180);
     for (const Json& row : floor.things.rows) things.rows.push_back(row);
+    for (float z = nearEnd + 4; z < farEnd - 3; z += 4) // the way through the hall
+        things.add(floor.ground.is_null() ? "Carpet" : "SteppingStones", 0, z);
 
     const Light& light = floor.light;
     Json terrain{{"size", 64},
@@ -286,7 +271,10 @@ Json sceneOf(const Floor& floor)
                  {"rim", {{"height", floor.ground.is_null() ? -1 : 4}}},
                  {"flats", {{{"at", {32, 31}}, {"radius", 60}}}},
                  {"models", "Models/Tower.glb"}};
-    if (!floor.ground.is_null()) terrain["colors"] = floor.ground;
+    if (!floor.ground.is_null()) {
+        terrain["colors"] = floor.ground;
+        terrain["pattern"] = "Cracks";
+    }
     terrain["things"] = things.rows;
     Json children{{"Sun",
                    {{"rotation", {floor.ground.is_null() ? 40 : 65, 190, 0}},
@@ -389,48 +377,9 @@ std::map<std::string, Floor> floors()
               .pillar = "ColdPillar",
               .ground = ice}}};
 }
-
-std::string lineOf(const Json& json)
-{
-    std::string line;
-    for (const char letter : json.dump()) { // texts contain none of these characters
-        line += letter;
-        if (letter == ':' || letter == ',') line += ' ';
-    }
-    return line;
-}
-
-/// Writes JSON, with as many array elements per line as fit.
-void print(std::ostream& out, const Json& json, const std::string& indent = "")
-{
-    constexpr size_t widest = 118;
-    if (const std::string line = lineOf(json); line.size() + indent.size() < widest) {
-        out << line;
-        return;
-    }
-    const std::string inner = indent + "    ";
-    size_t column = widest;
-    const char* comma = "";
-    out << (json.is_array() ? '[' : '{');
-    for (const auto& [name, value] : json.items()) {
-        const size_t length = lineOf(value).size() + 2;
-        const bool fits = json.is_array() && column + length < widest;
-        out << std::exchange(comma, ",") << (fits ? " " : "\n" + inner);
-        if (json.is_object()) out << '"' << name << "\": ";
-        print(out, value, inner);
-        column = (fits ? column : inner.size()) + length;
-    }
-    out << '\n' << indent << (json.is_array() ? ']' : '}');
-}
 } // namespace
 
 void writeTowerFloors(const std::filesystem::path& content)
 {
-    for (const auto& [scene, floor] : floors()) {
-        const std::filesystem::path path = content / "scenes" / (scene + ".json");
-        std::ofstream file(path);
-        print(file, sceneOf(floor));
-        file << '\n';
-        if (!file) throw std::runtime_error("cannot write " + path.string());
-    }
+    for (const auto& [scene, floor] : floors()) writeScene(content, scene, sceneOf(floor));
 }
