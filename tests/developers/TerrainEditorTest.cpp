@@ -220,14 +220,14 @@ TEST_F(TerrainEditorTest, UndoRestoresMovedAndCopiedMarkers)
 class SharedSceneTest : public TerrainEditorTest
 {
 protected:
-    SharedSceneTest() : TerrainEditorTest("202") {}
+    SharedSceneTest() : TerrainEditorTest("222") {}
 };
 
 /// Several dungeons share a scene.
 TEST_F(SharedSceneTest, HelpListsZonesWithTheSameScene)
 {
     const std::string help = UIRoot::find()->object()->getBelow<Label>()->text();
-    EXPECT_TRUE(help.starts_with("[b]Moon Grotto, Deeper[/b], 202. The same place is also: 201, ")) << help;
+    EXPECT_TRUE(help.starts_with("[b]The Flooded Shaft, Deeper[/b], 222. The same place is also: 221, ")) << help;
 }
 
 TEST_F(TerrainEditorTest, CameraMovesWithKeysAndMouse)

@@ -19,6 +19,9 @@ TEST(ZoneMapTest, PicturesMatchTerrainOfZones)
         EXPECT_EQ(picture->width() * zone->dwMapSize_Y, picture->height() * zone->dwMapSize_X);
 
         const float perMetre = static_cast<float>(picture->height()) / static_cast<float>(zone->dwMapSize_Y);
+        const Landscape& land = ground->landscape();
+        const bool hasWater = !land.rivers.empty() || land.water > -1;
+        const auto tone = [](const Color& color) { return 120 * (color.r - color.b); }; // the picture is muted
         int places = 0, asShown = 0;
         for (int x = 2; x < zone->dwMapSize_X; x += 3)
             for (int z = 2; z < zone->dwMapSize_Y; z += 3) {
@@ -30,9 +33,11 @@ TEST(ZoneMapTest, PicturesMatchTerrainOfZones)
                 const auto column = static_cast<size_t>(place.x * perMetre),
                            row = static_cast<size_t>(static_cast<float>(picture->height()) - place.y * perMetre);
                 const uint32_t pixel = picture->pixels()[row * static_cast<size_t>(picture->width()) + column];
-                const uint32_t red = pixel & 0xFF, blue = pixel >> 16 & 0xFF;
+                const auto red = static_cast<float>(pixel & 0xFF), blue = static_cast<float>(pixel >> 16 & 0xFF);
                 ++places;
-                if (isWater ? blue > red : red > blue + 10) ++asShown;
+                const bool isLikeWater =
+                    std::abs(red - blue - tone(land.colors.water)) < std::abs(red - blue - tone(land.colors.road));
+                if (hasWater ? isWater == isLikeWater : std::max(red, blue) > 50) ++asShown; // rock is dark
             }
         if (places < 50) continue; // too little water and roads to compare
         EXPECT_GT(asShown, places * 9 / 10);

@@ -744,21 +744,29 @@ TEST(GameServiceWaysTest, CreaturesGoRoundHousesAndPillars)
     }
 }
 
-/// The service begins to build the navmeshes of field zones at its first update. Zones with the same scene share a navmesh.
+TEST(GameServiceWaysTest, ZonesWithTheSameSceneShareANavmesh)
+{
+    constexpr int32_t raid = 1201, harderRaid = 1202;
+    const TemporaryFolder folder;
+    GameService service{{.data = folder.path, .usesNavmesh = true}};
+    const _VECTOR3 from = service.terrain->entryOf(raid), outside = service.terrain->onGround(raid, 100, 190);
+    EXPECT_FALSE(service.terrain->isReachable(raid, outside));
+    EXPECT_NE(service.terrain->findPath(harderRaid, from, outside).back().z, outside.z) << "has a navmesh at once";
+}
+
+/// The service begins to build the navmeshes of field zones at its first update.
 TEST(GameServiceWaysTest, NavmeshesAreReadyWhenPlayersArrive)
 {
-    constexpr int32_t forest = 102, dungeon = 1201; // both in one scene
+    constexpr int32_t forest = 102;
     const TemporaryFolder folder;
     const auto secondsOfArrival = [&](double wait) {
         GameService service{{.data = folder.path, .usesNavmesh = true}};
-        const _VECTOR3 from = service.terrain->entryOf(forest), outside = service.terrain->onGround(forest, 100, 190);
+        const _VECTOR3 outside = service.terrain->onGround(forest, 100, 190);
         if (wait > 0) service.update();
         std::this_thread::sleep_for(std::chrono::duration<double>(wait));
         const double begin = Time::real();
         EXPECT_FALSE(service.terrain->isReachable(forest, outside));
-        const double end = Time::real();
-        EXPECT_NE(service.terrain->findPath(dungeon, from, outside).back().z, outside.z) << "has a navmesh at once";
-        return end - begin;
+        return Time::real() - begin;
     };
     const double unprepared = secondsOfArrival(0);
     double prepared = unprepared;

@@ -122,7 +122,8 @@ TEST_P(ZonesTest, PreviewCameraHitsNothing)
                               << ", " << before.z;
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ZonesTest, testing::Values(101, 102, 221, 301, 401, 501, 701, 703, 1501, 4001));
+INSTANTIATE_TEST_SUITE_P(All, ZonesTest,
+                         testing::Values(101, 102, 211, 221, 301, 401, 501, 701, 703, 1201, 1501, 4001));
 
 TEST(ZoneWaysTest, PathsAvoidHousesAndUseTheBridge)
 {
