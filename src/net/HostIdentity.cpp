@@ -19,7 +19,7 @@ struct Host
 };
 std::optional<const Host> host; // none: the player's own service
 
-/// Whether to expect the host with this key, so that the player need not be asked. `key`: empty for a host without one.
+/// Whether to expect the host with this key, so that the player need not be asked.
 bool isExpected(const std::string& key)
 {
     if (!host) return true;
@@ -74,12 +74,11 @@ Task HostIdentity::Identify()
         Task asking = Ask(expected);
         co_await asking;
         if (!m_Found.empty()) m_Result = Result::Verified;
-        if (m_Reply.isNull() || !m_Found.empty()) co_return;
+        if ((m_Reply.isNull() && !m_IsUnknown) || !m_Found.empty()) co_return;
     }
     Task asking = Ask("");
     co_await asking;
-    // Some hosts without encryption do not know the request. Where a key is expected, that could be a man in the middle.
-    if (m_IsUnknown && isExpected("")) {
+    if (m_IsUnknown) { // as for some hosts without encryption
         asking = AskForDirectory();
         co_await asking;
     }

@@ -182,11 +182,15 @@ TEST_F(HostIdentityTest, HostsThatDoNotKnowTheRequestHaveNoKey)
 
     relay->knowsKeys = true;
     EXPECT_EQ(start(here), "Login") << "the host has been updated";
+    const std::string own = credential();
     for (const std::string& known : {here, "new.example/" + first.open.substr(0, 20)}) {
         relay->knowsKeys = false;
-        EXPECT_EQ(start(known), Localization::text("NoHostError")) << "a man in the middle";
-        relay->knowsKeys = true;
+        EXPECT_EQ(start(known), unencrypted) << "another host, or a man in the middle";
         EXPECT_EQ(press("PhoneDialog.button0"), "Login");
+        EXPECT_NE(credential(), own);
+        relay->knowsKeys = true;
+        EXPECT_EQ(start(known), "Login");
+        EXPECT_EQ(credential(), own);
     }
 }
 
