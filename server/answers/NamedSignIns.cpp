@@ -160,8 +160,10 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
     const auto takes = static_cast<int32_t>(request["takes"].toInt());
     const std::string name = request["name"].toText(), before = request["before"].toText(),
                       device = request["device"].toText();
-    // Signed-in clients send no device: their players have an account already.
-    if (isNew && !device.empty() && std::ranges::find(all.all, name, &NamedSignIns::Named::name) == all.all.end() &&
+    const bool isNewName = isNew && std::ranges::find(all.all, name, &NamedSignIns::Named::name) == all.all.end();
+    const Json& by = request["by"]; // the present sign-in of a player who adds a name to it
+    if (isNewName &&
+        service.accounts->find(static_cast<AuthType>(by["authtype"].toInt()), by["account"].toText()) == 0 &&
         earlierAccounts(service, device, before).empty())
         service.accessControl->demandAdmission(call.from);
     const NamedSignIns::Named& named = all.signIn(service, name, request["proof"].toText(), isNew, call.from);

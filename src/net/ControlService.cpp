@@ -123,11 +123,12 @@ void ControlService::RequestPlayerListOnServer(Listener callback)
 
 void ControlService::RequestAuth(int32_t id, AuthType authType, Listener callback)
 {
-    const auto accounts = SocialManager::instance();
-    Json body = toJson(Auth{signIn(accounts->GetSocial(authType)), id});
-    body.set("by", toJson(signIn(accounts->MainSocial()))); // the session cookie may have been intercepted
+    Json body = toJson(Auth{signIn(SocialManager::instance()->GetSocial(authType)), id});
+    body.set("by", PresentSignIn()); // the session cookie may have been intercepted
     RequestSealed("auth", body, std::move(callback));
 }
+
+Json ControlService::PresentSignIn() { return toJson(signIn(SocialManager::instance()->MainSocial())); }
 
 void ControlService::RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback)
 {

@@ -33,6 +33,10 @@ public:
     void RequestAuth(int32_t id, AuthType authType, Listener callback);
     void RequestUserinfo(const std::string& token, const std::string& deviceid, Listener callback);
 
+    /// Returns the player's present sign-in, which proves to the host that the player has an account. Secret: only for sealed
+    /// requests.
+    static Json PresentSignIn();
+
 private:
     /// Sends a request with end-to-end encryption. Falls back to plain text only for a host without a verified key.
     void RequestSealed(const std::string& action, const Json& body, Listener callback);

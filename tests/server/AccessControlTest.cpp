@@ -476,7 +476,9 @@ TEST_F(AccessControlTest, HostCanKeepStrangersOut)
     EXPECT_EQ(takeName("stranger", {{"device", "another"}}), refused);
     EXPECT_EQ(play(elsewhere, "Hua"), 1) << "a friend at a new address";
     EXPECT_EQ(takeName("hua", {{"device", device}}), 1) << "a guest who now chooses a name";
-    EXPECT_EQ(takeName("hua too", {}), 1) << "a signed-in player who adds a name";
+    EXPECT_EQ(takeName("not hua", {}), refused) << "would keep the name from a friend";
+    EXPECT_EQ(takeName("hua too", {{"by", Json::object({{"authtype", 1}, {"account", "Hua"}})}}), 1)
+        << "a signed-in player who adds a name";
     const int32_t friends = service.player("Hua")->account;
     EXPECT_EQ(codeOf(ask(elsewhere, "auth",
                          {{"accountid", friends}, {"authtype", +AuthType::Google}, {"account", "google-hua"}},

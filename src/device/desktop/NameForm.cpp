@@ -113,7 +113,10 @@ Task NameForm::SignIn()
     const std::chrono::seconds timeout(Time::isSimulated() ? 60 : 0); // blocks with a simulated clock
     co_await Until([&] { return working.wait_for(timeout) == std::future_status::ready; });
     Json said = Json::object({{"name", name}, {"isNew", isNew}});
-    if (isNewcomer_) said.set("device", NativeManager::GetGenerationUniqueID());
+    if (isNewcomer_)
+        said.set("device", NativeManager::GetGenerationUniqueID());
+    else
+        said.set("by", ControlService::PresentSignIn());
     said.set("before", before_.account);
     said.set("hasOtherName", name != PassPhrase::nameOf(before_.name));
     if (!Guard("a pass phrase", [&] { said.set("proof", working.get()); })) {
