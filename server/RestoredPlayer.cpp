@@ -31,14 +31,19 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     fromJson(saved["signIns"], ways);
     std::erase_if(ways, [&](const Accounts::SignIn& way) { return way.account != found["account"].toInt(); });
     int32_t account = 0;
+    bool hasNewPhrase = false;
     for (Accounts::SignIn& way : ways) {
         const NamedSignIns::Named* const his = way.type == NamedSignIns::type ? names.find(way.name) : nullptr;
         const auto own = his ? std::ranges::find(named->all, his->name, &NamedSignIns::Named::name) : named->all.end();
-        if (own != named->all.end()) way.name = own->account;
+        if (own != named->all.end()) {
+            way.name = own->account;
+            hasNewPhrase |= own->proof != his->proof;
+        }
         if (account == 0) account = accounts->find(way.type, way.name);
     }
     if (account != 0 && std::ssize(players(account)) >= placesForCharacters)
         throw std::runtime_error("The account has no free slot for another character.");
+    if (account != 0 && hasNewPhrase) ways.clear(); // NamedSignIns::forget() has ended the missing ones
     if (account == 0) account = accounts->add();
     for (const Accounts::SignIn& way : ways)
         if (accounts->find(way.type, way.name) == 0) accounts->link(account, way.type, way.name);

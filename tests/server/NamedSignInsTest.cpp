@@ -129,7 +129,13 @@ TEST_F(NamedSignInsTest, ResettingAPassPhraseEndsAllSignInsToTheCharacters)
     thief.cookie = service->accounts->sessionOf(lins);
     const Json::Members added{{"accountid", lins}, {"authtype", +AuthType::Device}, {"account", "thief"}};
     ASSERT_EQ(thief.web("auth", added)["returncode"].toInt(), 1);
+    service->addPlayer(lins, "Lost");
+    service->save(true);
+    const TemporaryFolder backup;
+    copy(folder.path, backup.path, std::filesystem::copy_options::recursive);
+    service->removePlayer(service->player("Lost")->record.dwPlayerID);
     HostCommand{"--forget", "Lin"}.run(*service);
+    EXPECT_EQ(service->restorePlayer("Lost", backup.path).account, lins) << "the backup has all sign-ins";
     EXPECT_NE(thief.web("login", added)["accountid"].toInt(), lins);
     EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), lins);
 }
