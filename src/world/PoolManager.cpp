@@ -248,7 +248,7 @@ bool PoolManager::IsStepHeard(const Ref<Entity>& entity) const
     const auto pet = entity.as<EntityPet>();
     if (pet && !pet->_ride) return false;
     if (entity == own || (pet && pet->_parents == own)) return true;
-    constexpr int most = 4;
+    constexpr int most = 2;
     constexpr float range = 14; // metres, like the range of the audio source
     return own && own->entityGO && entity->entityGO && entity->bVisible && stepsPlaying_ < most &&
            (entity->entityGO->worldPosition() - own->entityGO->worldPosition()).length() < range;

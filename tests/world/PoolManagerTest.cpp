@@ -206,9 +206,9 @@ TEST_F(PoolManagerTest, FootfallsOfACrowdLeaveRoomForOtherSounds)
         frames(20);
         return count;
     };
-    EXPECT_EQ(steps(5), 5);
+    EXPECT_EQ(steps(5), 3);
     EXPECT_EQ(steps(20), 1) << "too far away";
-    EXPECT_EQ(steps(5), 5) << "the earlier steps are over";
+    EXPECT_EQ(steps(5), 3) << "the earlier steps are over";
 }
 
 TEST_F(PoolManagerTest, UnloadsUnusedAssetsAfterAMinute)
