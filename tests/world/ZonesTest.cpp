@@ -1,7 +1,10 @@
 #include "../server/LocalService.h"
 #include "developers/TerrainEditorData.h"
+#include "engine/App.h"
 #include "engine/Camera.h"
+#include "engine/Files.h"
 #include "engine/Frame.h"
+#include "engine/Json.h"
 #include "engine/Landscape.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
@@ -12,6 +15,7 @@
 #include "server/Zone.h"
 #include "world/ZoneFlight.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
 
@@ -124,6 +128,25 @@ TEST_P(ZonesTest, PreviewCameraHitsNothing)
 }
 INSTANTIATE_TEST_SUITE_P(All, ZonesTest,
                          testing::Values(101, 102, 211, 221, 301, 401, 501, 701, 703, 1201, 1501, 4001));
+
+TEST(ZoneSoundsTest, AmbientSoundsAreNearTheGroundAndRiversAtTheirWater)
+{
+    int rivers = 0;
+    for (const auto& file : std::filesystem::directory_iterator(App::contentPath() / "scenes")) {
+        const Json sounds = Json::parse(readFile(file.path()))["children"]["Sounds"]["children"];
+        const auto ground = sounds.size() ? Ground::ofScene(file.path().stem()) : nullptr;
+        for (const auto& [name, sound] : sounds.members()) {
+            SCOPED_TRACE(file.path().stem().string() + ", " + name);
+            const auto place = fromJson<Vec3>(sound["position"]);
+            const float surface = std::max(ground->height({place.x, place.z}), ground->landscape().water);
+            EXPECT_NEAR(place.y, surface, 8);
+            if (!sound["components"]["AudioSource"]["clip"].toText().ends_with("river.ogg")) continue;
+            ++rivers;
+            EXPECT_LT(ground->toRiver({place.x, place.z}), 0);
+        }
+    }
+    EXPECT_GT(rivers, 0);
+}
 
 TEST(ZoneWaysTest, PathsAvoidHousesAndUseTheBridge)
 {
