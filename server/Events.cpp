@@ -1,5 +1,6 @@
 #include "server/Events.h"
 
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Events.h"
 #include "player/Dates.h"
 #include "server/Answer.h"
@@ -19,7 +20,6 @@ namespace
 {
 constexpr int32_t chain = 7;      // group of events that follow each other
 constexpr int32_t everyDay = 100; // event type
-constexpr int32_t mostWheelPointsOfDay = 10001;
 
 /// Whether the event has conditions to fulfil.
 bool isTask(const _TABLE_EVENT& event) { return event.eventInfo[0].dwEventClearType != 0; }
@@ -83,7 +83,7 @@ void Events::renew()
 
 void Events::startDay()
 {
-    const auto* const most = player_.service.tables.mTableRoulettePoint.Find(mostWheelPointsOfDay);
+    const auto* const most = player_.service.tables.mTableRoulettePoint.Find(MAX_DAILY_ROULETTE_INDEX);
     player_.point(ePOINT::ROULETTEDAILYPOINT) = most ? most->dwPoint : 0;
     player_.send(
         _PACKET_BROADCAST_ROULETTEPOINT_UPDATE{.nRoulettePoint = player_.point(ePOINT::ROULETTEPOINT),

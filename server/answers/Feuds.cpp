@@ -1,6 +1,7 @@
 // Enemies of guilds, and kills between players.
 
 #include "features/guild/StabData.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/System.h"
 #include "server/Answer.h"
@@ -117,10 +118,9 @@ ANSWER(_PACKET_REQUEST_REGIST_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_REGIST_MUNPA
 
 ANSWER(_PACKET_REQUEST_ALLOW_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_ALLOW_MUNPA_WANTED_PLAYER)
 {
-    constexpr int32_t price = 1000;
     Guild& guild = Membership::ofLeader(player).guild;
     const auto wanted = wantedBy(guild, request.dwEnemyID, false);
-    guild.pay(player, price);
+    guild.pay(player, REGIST_MUNPA_WANTED_PLAYER_GOLD);
     guild.tell(*player.service.player(request.dwEnemyID), +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
     wanted->isHunted = true;
     reply.dwEnemyID = request.dwEnemyID;

@@ -3,6 +3,7 @@
 #include "net/protocol/packets/Guild.h"
 #include "net/protocol/packets/World.h"
 #include "player/Dates.h"
+#include "player/Prices.h"
 #include "server/Answer.h"
 #include "server/Guilds.h"
 #include "server/Quests.h"
@@ -13,7 +14,7 @@ using namespace server;
 
 ANSWER(_PACKET_REQUEST_MUNPA_QUEST_REFRESH, _PACKET_RESPONSE_MUNPA_QUEST_REFRESH)
 {
-    constexpr int32_t gold = 20'000, rubies = 200, mostRefreshes = 10;
+    constexpr int32_t mostRefreshes = 10;
     Membership::ofMember(player);
     Quests quests(player);
     quests.renew(); // the daily reset may be due
@@ -21,7 +22,7 @@ ANSWER(_PACKET_REQUEST_MUNPA_QUEST_REFRESH, _PACKET_RESPONSE_MUNPA_QUEST_REFRESH
     if (refreshes >= mostRefreshes) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
     const bool forGold = request.nRefreshType == 0;
     std::ranges::copy(quests.changeQuests(eQUESTTYPE::QUESTTYPE_MUNPA, forGold ? ePOINT::GOLD : ePOINT::RUBY,
-                                          forGold ? gold : rubies),
+                                          forGold ? Prices::guildQuests.gold : Prices::guildQuests.rubies),
                       reply.QuestData.begin());
     ++refreshes;
     reply.nRefreshType = request.nRefreshType;

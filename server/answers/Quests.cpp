@@ -2,6 +2,7 @@
 
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/Dungeons.h"
+#include "player/Prices.h"
 #include "server/Answer.h"
 #include "server/Bosses.h"
 #include "server/Quests.h"
@@ -45,10 +46,9 @@ ANSWER(_PACKET_REQUEST_QUEST_POSITION, _PACKET_RESPONSE_QUEST_POSITION)
 
 ANSWER(_PACKET_REQUEST_QUEST_REFRESH, _PACKET_RESPONSE_QUEST_REFRESH)
 {
-    constexpr int32_t gold = 20'000, rubies = 20;
     const bool forGold = request.nRefreshType == 0;
     std::ranges::copy(Quests(player).changeQuests(eQUESTTYPE::QUESTTYPE_DAILY, forGold ? ePOINT::GOLD : ePOINT::RUBY,
-                                                  forGold ? gold : rubies),
+                                                  forGold ? Prices::dailyQuests.gold : Prices::dailyQuests.rubies),
                       reply.QuestData.begin());
     reply.nRefreshType = request.nRefreshType;
     reply.nGold = player.point(ePOINT::GOLD);
@@ -85,11 +85,10 @@ ANSWER(_PACKET_REQUEST_QUEST_ITEM, _PACKET_RESPONSE_QUEST_ITEM)
 
 ANSWER(_PACKET_REQUEST_QUEST_ITEM_RESET, _PACKET_RESPONSE_QUEST_ITEM_RESET)
 {
-    constexpr int32_t rubies = 200;
     auto& counts = player.record.nQuestCount;
     if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] > 0) throw Refusal{ErrorCode::ERROR_CHANGED}; // after the daily reset
     if (counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET] > 0) throw Refusal{ErrorCode::ERROR_MAX_ROULETTE};
-    player.pay(ePOINT::RUBY, rubies);
+    player.pay(ePOINT::RUBY, Prices::moreScrollQuests);
     counts[+eQUESTCOUNT::QUESTCOUNT_ITEM] = Quests::scrolls;
     ++counts[+eQUESTCOUNT::QUESTCOUNT_ITEM_RESET];
     reply.nRuby = player.point(ePOINT::RUBY);

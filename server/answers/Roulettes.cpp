@@ -1,6 +1,7 @@
 // Roulettes of the events: a wheel and a board, with random prizes.
 
 #include "engine/Random.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Events.h"
 #include "player/UserItems.h"
 #include "server/Answer.h"
@@ -64,7 +65,6 @@ void pay(Player& player, eITEMTYPE currency, int32_t price)
 
 ANSWER(_PACKET_REQUEST_ROULETTE_REWARD, _PACKET_RESPONSE_ROULETTE_REWARD)
 {
-    constexpr int32_t costOfATurn = 10000;
     auto& tables = player.service.tables;
     const OtherTables own(tables);
     const int32_t last = present(player).dwEvent_roulette;
@@ -75,7 +75,7 @@ ANSWER(_PACKET_REQUEST_ROULETTE_REWARD, _PACKET_RESPONSE_ROULETTE_REWARD)
     const int32_t item =
         itemFor(player.creature(), found(tables.mTableEventReward.Find(prize.dwItemID)).dwClassEventItem);
     play(player, {item, prize.dwItemCount}, [&] {
-        player.pay(ePOINT::ROULETTEPOINT, found(tables.mTableRoulettePoint.Find(costOfATurn)).dwPoint);
+        player.pay(ePOINT::ROULETTEPOINT, found(tables.mTableRoulettePoint.Find(ROULETTE_USE_POINT_INDEX)).dwPoint);
         reply.nRewardID = prize.dwID;
         reply.nRoulettePoint = player.point(ePOINT::ROULETTEPOINT);
         reply.nRouletteDailyPoint = player.point(ePOINT::ROULETTEDAILYPOINT);

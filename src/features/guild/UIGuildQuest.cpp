@@ -9,6 +9,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
+#include "player/Prices.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/UICommon.h"
@@ -20,14 +21,13 @@ PART("UI/Parts/UIGuildQuest.json", UIGuildQuest)
 
 using enum eQUESTCOUNT;
 
-constexpr int32_t othersForGold = 20'000, othersForRubies = 200;
 constexpr int32_t most = 10; // daily limit
 } // namespace
 
 void UIGuildQuest::created()
 {
-    labelUpdateCost->setText(UICommon::GetDigitNumber(othersForGold));
-    labelUpdateCash->setText(UICommon::GetDigitNumber(othersForRubies));
+    labelUpdateCost->setText(UICommon::GetDigitNumber(Prices::guildQuests.gold));
+    labelUpdateCash->setText(UICommon::GetDigitNumber(Prices::guildQuests.rubies));
 }
 
 void UIGuildQuest::OnOpen()
@@ -77,6 +77,6 @@ void UIGuildQuest::ReqRefresh(int32_t type)
         for (const _QUEST_DATA& quest : reply->QuestData) quests->UpdateGuildQuest(quest);
     };
     UIQuestDetails::AskForOthers(QuestManager::instance()->_guildQeust, QUESTCOUNT_MUNPA,
-                                 type == 0 ? othersForGold : othersForRubies, type == 1,
+                                 type == 0 ? Prices::guildQuests.gold : Prices::guildQuests.rubies, type == 1,
                                  [changed, type] { packets().Send_ReqMunpaQuestRefresh(covered(changed), type); });
 }

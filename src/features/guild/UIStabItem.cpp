@@ -9,6 +9,7 @@
 #include "features/guild/UIGuildInfo.h"
 #include "features/guild/UIStab.h"
 #include "features/quests/Journey.h"
+#include "net/protocol/Constants.h"
 #include "net/protocol/packets/Guild.h"
 #include "packets/Covered.h"
 #include "packets/PacketManager.h"
@@ -93,7 +94,6 @@ void UIStabItem::onMove()
 
 void UIStabItem::onAccept()
 {
-    constexpr int32_t price = 1000;
     if (!mayDecide()) return;
     const auto accepted = [row = Ref(this)](const Held<_PACKET_RESPONSE_ALLOW_MUNPA_WANTED_PLAYER>& reply) {
         user().MunpaData.nGold = reply->nMunpaGold;
@@ -103,7 +103,7 @@ void UIStabItem::onAccept()
     const auto refused = [](int32_t code) {
         if (code == unexplained) MessageBox::Set(TableHelper::GetString(828));
     };
-    MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), price),
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), REGIST_MUNPA_WANTED_PLAYER_GOLD),
                     [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
 }
 

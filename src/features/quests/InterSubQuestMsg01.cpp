@@ -7,6 +7,7 @@
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
 #include "packets/PacketManager.h"
+#include "player/Prices.h"
 #include "player/User.h"
 #include "tables/TableHelper.h"
 #include "ui/InterMessage.h"
@@ -18,7 +19,6 @@ namespace
 TEMPLATE("UI/ScriptPrefab/Messagebox/InterQuestMessage_01.prefab", InterSubQuestMsg01)
 
 using enum eQUESTCOUNT;
-constexpr int32_t nCost = 200;
 } // namespace
 
 void InterSubQuestMsg01::Open(Action actionReset)
@@ -26,9 +26,9 @@ void InterSubQuestMsg01::Open(Action actionReset)
     constexpr uint32_t resetsLeft = 444;
     OnOpen();
     _callbackUpdate = std::move(actionReset);
-    const bool canPay = user().nPoint[+ePOINT::RUBY] >= nCost;
+    const bool canPay = user().nPoint[+ePOINT::RUBY] >= Prices::moreScrollQuests;
     const bool isFirst = UIQuestDetails::QuestsLeft(QUESTCOUNT_ITEM_RESET) == 0;
-    labelRuby->setText(UICommon::GetDigitNumber(nCost));
+    labelRuby->setText(UICommon::GetDigitNumber(Prices::moreScrollQuests));
     labelRuby->setColor(Theme::color(canPay ? "gold" : "rose"));
     labelResetCount->setText(StringMng::Format(TableHelper::GetString(resetsLeft), isFirst ? 1 : 0));
     btnReset->setEnabled(canPay && isFirst);

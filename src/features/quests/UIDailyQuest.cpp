@@ -12,6 +12,7 @@
 #include "packets/PacketManager.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
+#include "player/Prices.h"
 #include "player/User.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/rows/ZoneRows.h"
@@ -33,8 +34,6 @@ PART("UI/Parts/UIDailyQuest.json", UIDailyQuest)
 
 using enum eQUESTSTATE;
 using enum eQUESTCOUNT;
-
-constexpr int32_t othersForGold = 20'000, othersForRubies = 20;
 
 /// Returns the name of the zone with the quest's first monster or herb, or an empty string.
 std::string placeOf(const QuestInfo& quest)
@@ -140,8 +139,8 @@ void UIDailyQuestItem::OnWay()
 
 void UIDailyQuest::created()
 {
-    labelUpdateCost->setText(UICommon::GetDigitNumber(othersForGold));
-    labelUpdateCash->setText(UICommon::GetDigitNumber(othersForRubies));
+    labelUpdateCost->setText(UICommon::GetDigitNumber(Prices::dailyQuests.gold));
+    labelUpdateCash->setText(UICommon::GetDigitNumber(Prices::dailyQuests.rubies));
 }
 
 void UIDailyQuest::Opening()
@@ -179,7 +178,8 @@ void UIDailyQuest::OnCashUpdate() { ReqRefresh(1); }
 void UIDailyQuest::ReqRefresh(int32_t type)
 {
     UIQuestDetails::AskForOthers(
-        QuestManager::instance()->_dailyQeust, QUESTCOUNT_DAILY, type == 0 ? othersForGold : othersForRubies, type == 1,
+        QuestManager::instance()->_dailyQeust, QUESTCOUNT_DAILY,
+        type == 0 ? Prices::dailyQuests.gold : Prices::dailyQuests.rubies, type == 1,
         [type] { packets().Send_ReqQuestRefresh(covered([](const auto& reply) { TakeOver(*reply); }), type); });
 }
 
