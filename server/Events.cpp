@@ -83,7 +83,7 @@ void Events::renew()
 
 void Events::startDay()
 {
-    const auto* const most = player_.service.tables.mTableRoulettePoint.Find(MAX_DAILY_ROULETTE_INDEX);
+    const auto* const most = player_.service.tables.mTableRoulettePoint.Find(Define::MAX_DAILY_ROULETTE_INDEX);
     player_.point(ePOINT::ROULETTEDAILYPOINT) = most ? most->dwPoint : 0;
     player_.send(
         _PACKET_BROADCAST_ROULETTEPOINT_UPDATE{.nRoulettePoint = player_.point(ePOINT::ROULETTEPOINT),

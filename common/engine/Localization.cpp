@@ -29,6 +29,7 @@ struct Store
     }
 };
 constinit Store store;
+const Settings::OfPlayer languageIsKept(Localization::settingsKey);
 
 std::string_view trimmed(std::string_view text)
 {

@@ -57,7 +57,15 @@ Store& store()
     }
     return store;
 }
+
+std::vector<const char*>& keysOfPlayer()
+{
+    static std::vector<const char*> keys;
+    return keys;
+}
 } // namespace
+
+Settings::OfPlayer::OfPlayer(const char* key) { keysOfPlayer().push_back(key); }
 
 std::string Settings::text(std::string_view key, std::string fallback)
 {
@@ -112,4 +120,14 @@ bool Settings::save()
         Log::error(std::string("The settings cannot be saved: ") + error.what());
         return false;
     }
+}
+
+void Settings::changeFolder(const std::filesystem::path& folder)
+{
+    save();
+    const auto chosen = store().values;
+    App::setDataPath(folder);
+    for (const char* key : keysOfPlayer())
+        if (const auto found = chosen.find(key); found != chosen.end()) store().set(key, found->second);
+    save();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,14 @@
 class Settings
 {
 public:
+    /// Declares that a setting belongs to the player and not to one host, such as the language:
+    ///
+    ///     const Settings::OfPlayer languageIsKept(Localization::settingsKey);
+    struct OfPlayer
+    {
+        explicit OfPlayer(const char* key);
+    };
+
     static std::string text(std::string_view key, std::string fallback = {});
     static int64_t integer(std::string_view key, int64_t fallback = 0);
     static double fraction(std::string_view key, double fallback = 0);
@@ -30,4 +39,7 @@ public:
     /// Writes all changes to disk, safe against power failures. On failure, logs the error, keeps the old
     /// file, and returns false.
     static bool save();
+
+    /// Saves all changes, makes `folder` the App::dataPath(), and copies the settings that belong to the player to it.
+    static void changeFolder(const std::filesystem::path& folder);
 };

@@ -120,7 +120,7 @@ ANSWER(_PACKET_REQUEST_ALLOW_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_ALLOW_MUNPA_W
 {
     Guild& guild = Membership::ofLeader(player).guild;
     const auto wanted = wantedBy(guild, request.dwEnemyID, false);
-    guild.pay(player, REGIST_MUNPA_WANTED_PLAYER_GOLD);
+    guild.pay(player, Define::REGIST_MUNPA_WANTED_PLAYER_GOLD);
     guild.tell(*player.service.player(request.dwEnemyID), +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
     wanted->isHunted = true;
     reply.dwEnemyID = request.dwEnemyID;

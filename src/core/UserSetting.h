@@ -9,7 +9,7 @@ struct UserSetting
 {
     static constexpr const char* settingsKey = "UserSetting";
     /// Key of a marker in the stored settings. Without the marker, GameData resets the order of potions when it loads the
-    /// settings. When copying the value of `settingsKey`, copy the marker, too.
+    /// settings.
     static constexpr const char* potionOrderKey = "PotionOrder";
 
     int32_t quality = 3;      // graphics quality

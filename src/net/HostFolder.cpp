@@ -1,18 +1,14 @@
 #include "net/HostFolder.h"
 
-#include "core/UserSetting.h"
 #include "engine/App.h"
 #include "engine/Base64.h"
 #include "engine/Files.h"
 #include "engine/Guard.h"
-#include "engine/Localization.h"
-#include "engine/render/Window.h"
 #include "engine/Settings.h"
 #include "engine/Terminal.h"
 #include "engine/Utf8.h"
 #include "net/SessionService.h"
 #include "net/StartupServices.h"
-#include "ui/Keys.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -189,19 +185,7 @@ Path HostFolder::newFolder(const std::string& key) const
 void HostFolder::enter(const std::string& key) const
 {
     const Path folder = find(key).value_or(newFolder(key));
-    if (folder != App::dataPath()) {
-        constexpr const char* keys[] = {Localization::settingsKey, UserSetting::settingsKey,
-                                        UserSetting::potionOrderKey, Window::settingsKey, Keys::settingsKey};
-        std::vector<std::string> chosen;
-        for (const char* name : keys) chosen.push_back(Settings::text(name));
-        const int64_t fillsScreen = Settings::integer(Window::fullScreenKey);
-        Settings::save();
-        App::setDataPath(folder);
-        for (size_t i = 0; i < chosen.size(); ++i)
-            if (!chosen[i].empty()) Settings::setText(keys[i], chosen[i]);
-        Settings::setInteger(Window::fullScreenKey, fillsScreen);
-        Settings::save();
-    }
+    if (folder != App::dataPath()) Settings::changeFolder(folder);
     if (!key.empty()) keepKey(key);
     keepAddress(folder);
 }

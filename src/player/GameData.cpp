@@ -32,6 +32,7 @@ namespace
 {
 constexpr const char* mainServerKey = "MainServerId";
 constexpr int32_t firstZone = 101;
+const Settings::OfPlayer userSettingIsKept(UserSetting::settingsKey), potionOrderIsKept(UserSetting::potionOrderKey);
 
 /// Keeps the objects for items, pets, dungeons and treasures of the previous record `last`, because windows refer to them:
 /// updates these objects with the values of `user`, and moves them to `user`.

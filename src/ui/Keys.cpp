@@ -60,6 +60,7 @@ bool isFixed(KeyFor use) { return use == GoOn || use == Enter || use == Back; }
 // ---- Changes by the player
 
 constexpr char usedSetting[] = "Keys";
+const Settings::OfPlayer keysAreKept(Keys::settingsKey), useOfKeysIsKept(usedSetting);
 
 /// Key bindings that the player has changed, as the settings store them: two scancodes for each action.
 using OwnKeys = std::map<std::string, std::array<int32_t, 2>>;

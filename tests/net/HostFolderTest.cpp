@@ -98,12 +98,12 @@ TEST_F(HostFolderTest, SettingsAreCopiedToNewHosts)
     Settings::setText(Localization::settingsKey, "English");
     Settings::setText("UserSetting", "quiet");
     Settings::setText("KeyPlaces", "his own");
-    Settings::setInteger("FullScreen", 1);
+    for (const char* key : {"FullScreen", "Keys"}) Settings::setInteger(key, 1);
     Settings::save();
     EXPECT_EQ(playerAt("second.example:80"), "nobody with no key");
     EXPECT_EQ(Settings::text("UserSetting"), "quiet");
     EXPECT_EQ(Settings::text("KeyPlaces"), "his own");
-    EXPECT_EQ(Settings::integer("FullScreen"), 1);
+    for (const char* key : {"FullScreen", "Keys"}) EXPECT_EQ(Settings::integer(key), 1) << key;
 
     Settings::setInteger("FullScreen", 0);
     HostFolder(data, "first.example:80").enter("first");

@@ -21,6 +21,7 @@ namespace
 {
 SDL_Window* window = nullptr;
 bool onDisplay = false, synchronized = false, hasDrawn = false;
+const Settings::OfPlayer sizeIsKept(Window::settingsKey), fullScreenIsKept(Window::fullScreenKey);
 
 /// Switches vertical synchronisation (vsync) on or off. Vsync limits the frame rate to the display's refresh rate. Callers
 /// switch it off while the window has no focus, because some desktops then draw the window only once a second.

@@ -103,7 +103,7 @@ void UIStabItem::onAccept()
     const auto refused = [](int32_t code) {
         if (code == unexplained) MessageBox::Set(TableHelper::GetString(828));
     };
-    MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), REGIST_MUNPA_WANTED_PLAYER_GOLD),
+    MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), Define::REGIST_MUNPA_WANTED_PLAYER_GOLD),
                     [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
 }
 
