@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/DateTime.h"
 #include "tables/rows/AbilityInfo.h"
 
 struct _EFFECT_DATA;
@@ -9,6 +10,8 @@ namespace server
 {
 class Player;
 
+/// Whether the player owns the effect and its time is not over.
+bool isRunning(const _EFFECT_DATA& effect, DateTime now);
 /// Returns the abilities of all appearance effects that the player owns. Expired effects still give weaker abilities.
 _ABILITY_INFO abilitiesOfEffects(const Player& player);
 /// Sends the player's visible effects to all players in `player.zone()`.

@@ -8,7 +8,6 @@
 #include "player/UserItems.h"
 #include "server/Answer.h"
 #include "server/Dates.h"
-#include "server/Pets.h"
 #include "server/Quests.h"
 #include "server/Rewards.h"
 #include "tables/rows/GrowthRows.h"
@@ -94,17 +93,6 @@ std::vector<Reward> goodsOf(Player& player, const _PET_ADVENTURE_DATA& adventure
     return all;
 }
 } // namespace
-
-void server::bringPetsBack(Player& player)
-{
-    for (_PET_ADVENTURE_DATA& adventure : player.record.PetAdventureData) {
-        if (adventure.eType == eADVENTURE_TYPE_NONE || adventure.eResult != eADVENTURE_RESULT_NONE ||
-            goesOn(player.service.now(), GetDateTime(adventure.DateTime), LengthOf(adventure.eType)))
-            continue;
-        adventure.eResult = eADVENTURE_RESULT_EXPIRE;
-        player.send(_PACKET_SEND_PET_ADVENTURE_EXPIRE{.nAdventureAreaID = adventure.nID, .eResult = adventure.eResult});
-    }
-}
 
 ANSWER(_PACKET_REQUEST_PET_ADVENTURE_OPEN, _PACKET_RESPONSE_PET_ADVENTURE_OPEN)
 {

@@ -132,23 +132,6 @@ std::vector<const Offer*> search(GameService& service, const Json& request)
 }
 } // namespace
 
-Exchange& Exchange::of(const GameService& service) { return service.sharedState->exchange; }
-
-void server::rememberSale(Player& seller, const Offer& offer)
-{
-    if (offer.sold == 0) return;
-    _HONOR_DATA& honor = seller.record.HonorData;
-    honor.nMaxtradeprice = std::max(honor.nMaxtradeprice, offer.price);
-    ++honor.nTradecount;
-}
-
-std::optional<int32_t> server::goldWithEarnings(const Player& seller, const Offer& offer)
-{
-    const int32_t gold = seller.record.nPoint[+ePOINT::GOLD];
-    const int32_t earned = offer.price * (offer.sold - offer.paid); // cannot overflow: see below
-    return gold > INT32_MAX - earned ? std::nullopt : std::optional(gold + earned);
-}
-
 WEB_ANSWER(auction) { reply.set("data", describe(service, search(service, request), stateOf)); }
 
 WEB_ANSWER(auctionlog)

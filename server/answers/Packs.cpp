@@ -17,8 +17,6 @@
 #include "tables/rows/SkillRows.h"
 #include "tables/TableManager.h"
 
-#include <numeric>
-
 using namespace server;
 
 namespace
@@ -55,19 +53,6 @@ private:
     const decltype(_USER_DATA::nPoint) before_ = player_.record.nPoint;
     _PACKET_BROADCAST_ITEM_PACK_RESULT result_{.nReturnCode = 1};
 };
-
-size_t chooseByWeight(std::span<const int32_t> weights)
-{
-    int32_t left = Random::range(0, std::accumulate(weights.begin(), weights.end(), 0));
-    size_t i = 0;
-    while (i + 1 < weights.size() && (left -= weights[i]) >= 0) ++i;
-    return i;
-}
-
-const _TABLE_ITEM_PACK_CLASS_02& chooseGroup(TableManager& tables, const _TABLE_ITEM_PACK_CLASS_01& pack)
-{
-    return found(tables.mTableItemPackClass02.Find(pack.dwItemGroupIndex[chooseByWeight(pack.dwItemGroupRate)]));
-}
 
 /// Opens a pack whose contents do not depend on the player's level.
 void open(TableManager& tables, const _TABLE_ITEM_PACK_CLASS_01& pack, Contents& contents)
@@ -144,15 +129,6 @@ int32_t titleBy(Player& player, int32_t itemID)
     return titles.empty() ? 0 : titles[0]->dwID;
 }
 } // namespace
-
-Reward server::drawFrom(int32_t pack)
-{
-    const auto& groups =
-        found(tables().mTableItemPackClass01.Find(found(tables().mTableItemPackClass.Find(pack)).dwRSwordMan));
-    const auto& group = chooseGroup(tables(), groups);
-    const size_t chosen = chooseByWeight(group.dwItemrate);
-    return {group.dwItemIndex[chosen], group.dwItemcount[chosen]};
-}
 
 ANSWER(_PACKET_REQUEST_ITEM_USE, _PACKET_RESPONSE_ITEM_USE)
 {

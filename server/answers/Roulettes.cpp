@@ -75,7 +75,8 @@ ANSWER(_PACKET_REQUEST_ROULETTE_REWARD, _PACKET_RESPONSE_ROULETTE_REWARD)
     const int32_t item =
         itemFor(player.creature(), found(tables.mTableEventReward.Find(prize.dwItemID)).dwClassEventItem);
     play(player, {item, prize.dwItemCount}, [&] {
-        player.pay(ePOINT::ROULETTEPOINT, found(tables.mTableRoulettePoint.Find(Define::ROULETTE_USE_POINT_INDEX)).dwPoint);
+        player.pay(ePOINT::ROULETTEPOINT,
+                   found(tables.mTableRoulettePoint.Find(Define::ROULETTE_USE_POINT_INDEX)).dwPoint);
         reply.nRewardID = prize.dwID;
         reply.nRoulettePoint = player.point(ePOINT::ROULETTEPOINT);
         reply.nRouletteDailyPoint = player.point(ePOINT::ROULETTEDAILYPOINT);

@@ -103,8 +103,9 @@ void UIStabItem::onAccept()
     const auto refused = [](int32_t code) {
         if (code == unexplained) MessageBox::Set(TableHelper::GetString(828));
     };
-    MessageBox::Ask(StringMng::Format(TableHelper::GetString(813), labelName->text(), Define::REGIST_MUNPA_WANTED_PLAYER_GOLD),
-                    [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
+    MessageBox::Ask(
+        StringMng::Format(TableHelper::GetString(813), labelName->text(), Define::REGIST_MUNPA_WANTED_PLAYER_GOLD),
+        [=, id = _playerid] { packets().Send_ReqAllowWantedPlayer(covered(accepted, refused), id); });
 }
 
 void UIStabItem::onReject()
