@@ -244,4 +244,14 @@ void Manors::update(GameService& service)
             player->send(_PACKET_BROADCAST_AGIT_EXIT());
     }
 }
+
+void stockKitchen(Player& player)
+{
+    for (const auto& [item, count] : {std::pair(22, 20), {11001, 10}, {10001, 10}}) player.give(item, count);
+    Manor& manor = Manor::of(player);
+    for (const size_t place : {0, 3}) {
+        manor.dishes[place] = 4;
+        manor.dishesEnd[place] = player.service.now() + TimeSpan::minutes(150);
+    }
+}
 } // namespace server

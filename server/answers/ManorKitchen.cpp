@@ -204,13 +204,3 @@ ANSWER(_PACKET_REQUEST_MUNPA_AGIT_FIREPLACE, _PACKET_RESPONSE_MUNPA_AGIT_FIREPLA
     reply.fAbility = player.record.fAbility;
     reply.AuraData = player.record.AuraData;
 }
-
-void server::stockKitchen(Player& player)
-{
-    for (const auto& [item, count] : {std::pair(22, 20), {11001, 10}, {10001, 10}}) player.give(item, count);
-    Manor& manor = Manor::of(player);
-    for (const size_t place : {0, 3}) {
-        manor.dishes[place] = 4;
-        manor.dishesEnd[place] = after(player, 150);
-    }
-}
