@@ -87,6 +87,22 @@ TEST_F(InterruptionsTest, DialogueSkippedForAWindowWaitsForATap)
     EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 30));
 }
 
+TEST_F(InterruptionsTest, TouchCancelsADialogueThatIsAboutToBegin)
+{
+    tell({hunt});
+    touch(tracker->mainQuestItem());
+    Finger finger;
+    finger.press(Layouts::part(tracker->mainQuestItem()->object(), "OnClick"));
+    ASSERT_TRUE(waitFor([this] { return static_cast<bool>(quests->waitingTalk); }, 30));
+    finger.release();
+    run(0.5);
+    EXPECT_EQ(Pilot::text("InterMessage.labelMessage"), "You stop here. Touch the quest to go on.");
+    run(10);
+    EXPECT_FALSE(shows(NGType::NpcTalk));
+    touch(tracker->mainQuestItem());
+    EXPECT_TRUE(waitFor([] { return shows(NGType::NpcTalk); }, 10));
+}
+
 TEST_F(InterruptionsTest, NewPartyIsShownAfterADialogue)
 {
     isTalkedTo();

@@ -9,6 +9,7 @@
 #include "features/quests/InterQuest.h"
 #include "features/quests/InterTutorial.h"
 #include "features/quests/Journey.h"
+#include "features/quests/QuestManager.h"
 #include "features/quests/WayToTask.h"
 #include "player/GameData.h"
 #include "tables/rows/QuestRows.h"
@@ -62,12 +63,14 @@ std::vector<std::string> parts(const std::string& text)
     return parts;
 }
 
-/// Stops the automatic play `play` with a message, and runs the action. Returns false if the character is not in this automatic play.
+/// Stops the automatic play `play` with a message, and runs the action. Returns false if the character is not in this automatic
+/// play.
 bool stopsPlaying(Behaviour play, const Action& ret)
 {
     const auto own = EntityMgr::instance()->_MyChar;
     if (!own || own->_currentBehaviour() != play) return false;
     own->SetCurrentBehaviour(Behaviour::Normal);
+    QuestManager::instance()->waitingTalk.stop(); // ends a conversation that is about to start
     InterMessage::Set(Localization::text("QuestStopped"));
     ret();
     return true;
