@@ -229,8 +229,9 @@ bool MaterialPanel::ShowNewLevel(int32_t exp)
     const auto units = GetSummarySacrificeItem();
     std::string text;
     for (size_t grade = units.size() - 1; grade > 0; --grade)
-        text += StringMng::Format("{0}: {1}   ", TableHelper::GetGradeName(static_cast<int32_t>(grade)), units[grade]);
-    if (units[0] != 0) text += StringMng::Format("{0}: {1}   ", "etc", units[0]);
+        text +=
+            StringMng::Format("{0}:\u00a0{1}   ", TableHelper::GetGradeName(static_cast<int32_t>(grade)), units[grade]);
+    if (units[0] != 0) text += StringMng::Format("{0}:\u00a0{1}   ", "etc", units[0]);
     SetComment(LastStep(), 0, text);
 
     int64_t price = 0;
