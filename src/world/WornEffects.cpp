@@ -178,6 +178,6 @@ void EntityPlayer::AttackMarkRun(int32_t skillID, int32_t targetID)
     if (!isOwn && targetID != GameData::Inst()->SequenceID) return;
     if (const _TABLE_SKILL* const skill = TableManager::instance()->mTableSkill.Find(skillID))
         for (const auto& [kind, mark] : _listAttakMark)
-            if (mark && kind != eAttackMark::attack) FitToRange(*mark, *skill);
+            if (mark && kind >= eAttackMark::skill90d) FitToRange(*mark, *skill);
     Entity::AttackMarkRun(skillID);
 }

@@ -498,9 +498,12 @@ TEST_F(OwnFightsTest, AreaMarkShowsTheRangeOfTheSkill)
         return sizes;
     };
     const _TABLE_SKILL wide{.dwID = 99, .dwTargetType = 2, .dwRangeType = 3, .dwRangeValue1_1 = 9};
-    TableManager::instance()->mTableSkill.Add(wide.dwID, wide);
+    const _TABLE_SKILL single{.dwID = 98, .dwTargetType = 2};
+    for (const auto& skill : {wide, single}) TableManager::instance()->mTableSkill.Add(skill.dwID, skill);
     own->AttackMarkRun(static_cast<int32_t>(wide.dwID), 0);
     EXPECT_EQ(shownSizes(), std::set{9.0f});
+    own->AttackMarkRun(static_cast<int32_t>(single.dwID), 0);
+    EXPECT_EQ(shownSizes(), (std::set{4.0f, 9.0f})) << "the mark of single targets keeps its size";
 }
 
 TEST_F(OwnFightsTest, QuestThatReplacesAHuntSurvivesATap)
