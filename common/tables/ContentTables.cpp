@@ -256,10 +256,10 @@ private:
 constexpr const char* ownLanguages = "language en = English\nlanguage zh-TW = Chinese (Traditional)\n";
 
 /// Returns the codes of the languages that a text declares, each in a line such as "language de = German".
-std::set<std::string> languagesIn(const std::string& text)
+std::set<std::string> languagesIn(std::string_view text)
 {
     std::set<std::string> codes;
-    std::istringstream lines(text);
+    std::istringstream lines(std::string(withoutMark(text)));
     for (std::string line, keyword, code; std::getline(lines, line);)
         if (std::istringstream words(line.substr(0, line.find('='))); words >> keyword >> code && keyword == "language")
             codes.insert(code);

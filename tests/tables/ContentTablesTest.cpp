@@ -136,7 +136,7 @@ TEST_F(ContentTables, ReportsColumnsOfUndeclaredLanguages)
 {
     const auto content = folder.path / "content";
     create_directories(content / "texts");
-    std::ofstream(content / "texts" / "german.txt") << "language de = German\n";
+    std::ofstream(content / "texts" / "german.txt") << "\ufefflanguage de = German\n"; // as some editors save it
     make("[tb_mobile_string]\ndwIndex | szText | szText de | szText zh-TW | szText dd\n1 | Sea | Meer | 海 | Meer\n");
     try {
         makeTables(content, database, folder.path / "texts.txt", content);
