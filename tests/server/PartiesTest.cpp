@@ -45,6 +45,22 @@ TEST_F(PartiesTest, ReturningMemberJoinsTheChannelOfTheParty)
     EXPECT_EQ(comesBack(lin, "Lin"), 1) << "no member is online";
 }
 
+TEST_F(PartiesTest, MembersSeeTheChannelInWhichTheyMeet)
+{
+    constexpr int32_t forest = 102;
+    Party& party = service.parties->create(lin, 0);
+    service.parties->join(party, mei);
+    party.zone = forest;
+    meisClient.send(_PACKET_REQUEST_CHANGE_CHANNEL{.nChannelID = 2});
+    mei.changeZone(forest);
+    meisClient.received.clear();
+    lin.changeZone(forest);
+    EXPECT_EQ(lin.channel, 2);
+    const auto news = meisClient.all<_PACKET_BROADCAST_PARTY_UPDATE>();
+    ASSERT_FALSE(news.empty());
+    EXPECT_EQ(news.back()->PartyInfo.PartyMember[0].PCInfo.nChannelID, 2);
+}
+
 TEST_F(PartiesTest, MembersSeeHealthButNoCurrencies)
 {
     mei.point(ePOINT::GOLD) = 7777;
