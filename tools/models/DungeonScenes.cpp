@@ -53,11 +53,15 @@ void walk(const std::vector<Vec2>& road, float spacing, const std::function<void
 
 // ---- Light of zones that share a scene
 
-/// Returns the light of a scene in another mood. Multiplies all colours by `tint`. `brightness`: factor of the sunlight.
+/// Returns the light of a scene in another mood. Multiplies all colours by `tint`. `brightness`: factor of the sunlight. The
+/// ambient light keeps its brightness, because shaded rock would be black otherwise.
 SceneLight tinted(SceneLight light, Color tint, float brightness = 1)
 {
-    for (Color* const color : {&light.sky, &light.ground, &light.sun, &light.fog, &light.zenith, &light.hills})
-        *color = *color * tint;
+    for (Color* const color : {&light.sun, &light.fog, &light.zenith, &light.hills}) *color = *color * tint;
+    const float mean = (tint.r + tint.g + tint.b) / 3;
+    for (Color* const color : {&light.sky, &light.ground})
+        *color = {std::min(color->r * tint.r / mean, 1.0f), std::min(color->g * tint.g / mean, 1.0f),
+                  std::min(color->b * tint.b / mean, 1.0f)};
     light.brightness *= brightness;
     return light;
 }
@@ -67,7 +71,7 @@ SceneLight atNight(SceneLight light)
 {
     const auto mixed = [](Color from, Color to) { return lerp(from, to, 0.75f); };
     light.sky = mixed(light.sky, hex(0x6272B0));
-    light.ground = mixed(light.ground, hex(0x3E4668));
+    light.ground = mixed(light.ground, hex(0x4A527A));
     light.sun = mixed(light.sun, hex(0xB0C4FF));
     light.brightness *= 0.5f;
     light.fog = mixed(light.fog, hex(0x26305A));
@@ -244,7 +248,7 @@ void writeDungeonScenes(const std::filesystem::path& content)
           {"BronzeVaultDeeper", "BronzeVault", hex(0xFFB890), 0.8f},
           {"SunlitCaveDeeper", "SunlitCave", hex(0xE8B0C8), 0.7f},
           {"GoldMineDeeper", "CopperMine", hex(0xB4B0FF), 0.8f},
-          {"DeepGallery", "CopperMine", hex(0x9CF0D0), 0.9f},
+          {"DeepGallery", "CopperMine", hex(0xA4F0E0), 1.2f},
           {"InnerCourt", "StoneCourt", hex(0xF0B0C8), 0.8f},
           {"MotherOfBoars", "BoarWallow", hex(0xE8A0A8), 0.8f},
           {"MoonlessNight", "WolvesRidge", hex(0xA0A0D8), 0.4f},

@@ -95,8 +95,8 @@ Shape carpet()
     const auto sheet = [](float x, float y, Color color) {
         return panel(-x, -long_, x, long_, 0, color).turned({-90, 0, 0}).moved({0, y, 0});
     };
-    return sheet(half, 0.03f, hex(0xD6A24A)) + sheet(half - 0.18f, 0.035f, hex(0xA8282C)) +
-           sheet(0.5f, 0.04f, hex(0x7E1C28));
+    return sheet(half, 0.03f, hex(0xD6A24A)) + sheet(half - 0.18f, 0.035f, hex(0x6A3450)) +
+           sheet(0.5f, 0.04f, hex(0x4C2440));
 }
 
 Shape steppingStones()
