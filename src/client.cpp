@@ -89,7 +89,7 @@ Options readOptions(std::span<char*> arguments)
         std::string value;
         if (!option->value.empty()) {
             if (++i == arguments.size())
-                throw std::invalid_argument(std::string(name) + " needs a " + std::string(option->value) + ".");
+                throw std::invalid_argument(std::string(name) + " needs a value: " + std::string(option->value) + ".");
             value = arguments[i];
         }
         option->read(options, std::move(value));
