@@ -238,9 +238,13 @@ std::string restore(GameService& service, const std::string& nameAndFolder)
 {
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
     const std::string name = nameAndFolder.substr(0, end);
-    AuditLog::addByHost(service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size()))),
-                        "restored");
-    return "Restored: " + about(service, name) + ".\n";
+    const Player& player = service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
+    AuditLog::addByHost(player, "restored");
+    std::string text = "Restored: " + about(service, name) + ".\n";
+    for (const NamedSignIns::Named& each : service.named->all)
+        if (each.proof.empty() && service.accounts->find(NamedSignIns::type, each.account) == player.account)
+            text += "The next player to sign in as " + readable(each.name) + " chooses a new pass phrase.\n";
+    return text;
 }
 
 constexpr struct

@@ -40,6 +40,8 @@ struct NamedSignIns
     /// sets a new one. Erases the name if it has no characters. Returns its characters, or nothing for an unknown name.
     std::optional<std::vector<const Player*>> forget(GameService& service, const std::string& name);
 
+    /// Returns the entry with this name. If it has been erased, creates it without a pass phrase, as after forget().
+    const Named& withName(const std::string& name);
     /// Returns the entry whose secret sign-in is `account`, or null.
     const Named* find(const std::string& account) const;
     /// Whether `account` is an invalid sign-in by name, such as one from before the pass phrase was reset.

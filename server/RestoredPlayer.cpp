@@ -27,23 +27,23 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     // Find the account by its sign-ins. The name may have a new sign-in since, and the account another id.
     NamedSignIns names;
     fromJson(saved["named"], names);
-    std::vector<Accounts::SignIn> ways;
+    std::vector<Accounts::SignIn> ways, forgotten;
     fromJson(saved["signIns"], ways);
     std::erase_if(ways, [&](const Accounts::SignIn& way) { return way.account != found["account"].toInt(); });
-    int32_t account = 0;
-    bool hasNewPhrase = false;
     for (Accounts::SignIn& way : ways) {
         const NamedSignIns::Named* const his = way.type == NamedSignIns::type ? names.find(way.name) : nullptr;
-        const auto own = his ? std::ranges::find(named->all, his->name, &NamedSignIns::Named::name) : named->all.end();
-        if (own != named->all.end()) {
-            way.name = own->account;
-            hasNewPhrase |= own->proof != his->proof;
-        }
-        if (account == 0) account = accounts->find(way.type, way.name);
+        if (!his) continue;
+        const NamedSignIns::Named& own = named->withName(his->name);
+        way.name = own.account;
+        if (own.proof != his->proof) forgotten.push_back(way);
     }
+    // NamedSignIns::forget() has ended the others, which may belong to somebody who knew the old pass phrase.
+    if (!forgotten.empty()) ways = forgotten;
+    int32_t account = 0;
+    for (const Accounts::SignIn& way : ways)
+        if (account == 0) account = accounts->find(way.type, way.name);
     if (account != 0 && std::ssize(players(account)) >= placesForCharacters)
         throw std::runtime_error("The account has no free slot for another character.");
-    if (account != 0 && hasNewPhrase) ways.clear(); // NamedSignIns::forget() has ended the missing ones
     if (account == 0) account = accounts->add();
     for (const Accounts::SignIn& way : ways)
         if (accounts->find(way.type, way.name) == 0) accounts->link(account, way.type, way.name);

@@ -117,6 +117,12 @@ std::optional<std::vector<const Player*>> NamedSignIns::forget(GameService& serv
     return players;
 }
 
+const NamedSignIns::Named& NamedSignIns::withName(const std::string& name)
+{
+    const auto known = std::ranges::find(all, name, &Named::name);
+    return known != all.end() ? *known : all.emplace_back(name, "", newAccount());
+}
+
 const NamedSignIns::Named* NamedSignIns::find(const std::string& account) const
 {
     const auto found = std::ranges::find(all, account, &Named::account);

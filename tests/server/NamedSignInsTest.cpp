@@ -138,6 +138,13 @@ TEST_F(NamedSignInsTest, ResettingAPassPhraseEndsAllSignInsToTheCharacters)
     EXPECT_EQ(service->restorePlayer("Lost", backup.path).account, lins) << "the backup has all sign-ins";
     EXPECT_NE(thief.web("login", added)["accountid"].toInt(), lins);
     EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), lins);
+
+    for (const char* name : {"Lin", "Lost"}) service->removePlayer(service->player(name)->record.dwPlayerID);
+    HostCommand{"--forget", "Lin"}.run(*service);
+    const int32_t restored = service->restorePlayer("Lost", backup.path).account;
+    EXPECT_NE(thief.web("login", added)["accountid"].toInt(), restored) << "the name had been erased";
+    EXPECT_EQ(signIn("lin", "a").code, ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
+    EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), restored);
 }
 
 TEST_F(NamedSignInsTest, HostCanEraseNamesWithoutCharacters)
