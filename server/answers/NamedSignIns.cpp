@@ -9,6 +9,7 @@
 #include "server/AccessControl.h"
 #include "server/Accounts.h"
 #include "server/Answer.h"
+#include "server/Names.h"
 #include "server/SharedState.h"
 
 #include <algorithm>
@@ -98,7 +99,9 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
 
 std::optional<std::vector<const Player*>> NamedSignIns::forget(GameService& service, const std::string& name)
 {
-    const auto known = std::ranges::find(all, PassPhrase::nameOf(name), &Named::name);
+    auto known = std::ranges::find(all, PassPhrase::nameOf(name), &Named::name);
+    // A modified client can register a name that is not normalized, or contains control characters.
+    if (known == all.end()) known = std::ranges::find(all, name, [](const Named& each) { return readable(each.name); });
     if (known == all.end()) return std::nullopt;
     isSaved = false;
     std::vector<const Player*> players;

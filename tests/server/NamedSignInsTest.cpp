@@ -162,6 +162,14 @@ TEST_F(NamedSignInsTest, HostCanEraseNamesWithoutCharacters)
     EXPECT_EQ(codeOfLogin({{"account", anna.account}}), ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_EQ(signIn("lin", "a").account, lin.account);
     EXPECT_THROW((HostCommand{"--forget", "Anna Smith"}.run(*service)), std::runtime_error);
+
+    // A modified client does not normalize the name. Similar names would be refused for ever.
+    ASSERT_EQ(signIn("MEI", "a", {{"isNew", true}}).code, 1);
+    EXPECT_EQ(signIn("mei", "b", {{"isNew", true}}).code, ErrorCode::ERROR_REGIST_NICKNAME);
+    const std::string list = HostCommand{"--players", ""}.run(*service), before = "no characters\tsigns in as ";
+    const size_t listed = list.find(before) + before.size();
+    HostCommand{"--forget", list.substr(listed, list.find('\n', listed) - listed)}.run(*service);
+    EXPECT_EQ(signIn("mei", "b", {{"isNew", true}}).code, 1);
 }
 
 /// If two names looked alike, the host could reset the pass phrase of the wrong player.
