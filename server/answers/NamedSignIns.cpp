@@ -170,11 +170,13 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
     const std::string name = request["name"].toText(), before = request["before"].toText(),
                       device = request["device"].toText();
     const bool isNewName = isNew && std::ranges::find(all.all, name, &NamedSignIns::Named::name) == all.all.end();
-    const Json& by = request["by"]; // the present sign-in of a player who adds a name to it
-    if (isNewName &&
-        service.accounts->find(static_cast<AuthType>(by["authtype"].toInt()), by["account"].toText()) == 0 &&
-        earlierAccounts(service, device, before).empty())
-        service.accessControl->demandAdmission(call.from);
+    if (isNewName) {
+        const Json& by = request["by"]; // the present sign-in of a player who adds a name to it
+        std::vector<int32_t> own = earlierAccounts(service, device, before);
+        own.push_back(service.accounts->find(static_cast<AuthType>(by["authtype"].toInt()), by["account"].toText()));
+        if (std::ranges::all_of(own, [&](int32_t each) { return each == 0 || service.accessControl->isBanned(each); }))
+            service.accessControl->demandAdmission(call.from);
+    }
     const NamedSignIns::Named& named = all.signIn(service, name, request["proof"].toText(), isNew, call.from);
     // The service has lost the client's sign-in, for example because the host has restored a backup.
     const bool wasForgotten = all.hasEnded(before);

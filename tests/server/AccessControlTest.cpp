@@ -479,6 +479,10 @@ TEST_F(AccessControlTest, HostCanKeepStrangersOut)
     EXPECT_EQ(takeName("not hua", {}), refused) << "would keep the name from a friend";
     EXPECT_EQ(takeName("hua too", {{"by", Json::object({{"authtype", 1}, {"account", "Hua"}})}}), 1)
         << "a signed-in player who adds a name";
+    tell("--keep-out", "Hua");
+    EXPECT_EQ(takeName("not hua", {{"by", Json::object({{"authtype", 1}, {"account", "Hua"}})}}), refused)
+        << "is banned";
+    tell("--let-in", "Hua");
     const int32_t friends = service.player("Hua")->account;
     EXPECT_EQ(codeOf(ask(elsewhere, "auth",
                          {{"accountid", friends}, {"authtype", +AuthType::Google}, {"account", "google-hua"}},
