@@ -53,6 +53,7 @@ WEB_ANSWER(auth, RequestAccess::SignedIn)
     demand(!service.accounts->isSealed(account) ||
            service.accounts->find(authType(by), by["account"].toText()) == account);
     const std::string name = request["account"].toText();
+    demand(!name.empty()); // else requests without a sign-in would count as those of this account
     if (service.accounts->find(authType(request), name) == account && !service.hasFailedToSave()) return;
     if (service.accounts->find(authType(request), name) != account) service.accessControl->newSignIn(name, call.from);
     if (!service.accounts->link(account, authType(request), name)) throw Refusal{ErrorCode::ERROR_REGIST_ACCOUT};

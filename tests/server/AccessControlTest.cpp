@@ -484,10 +484,13 @@ TEST_F(AccessControlTest, HostCanKeepStrangersOut)
         << "is banned";
     tell("--let-in", "Hua");
     const int32_t friends = service.player("Hua")->account;
-    EXPECT_EQ(codeOf(ask(elsewhere, "auth",
-                         {{"accountid", friends}, {"authtype", +AuthType::Google}, {"account", "google-hua"}},
-                         service.accounts->sessionOf(friends))),
-              1);
+    const auto link = [&](const AuthType type, const std::string& name) {
+        return codeOf(ask(elsewhere, "auth", {{"accountid", friends}, {"authtype", +type}, {"account", name}},
+                          service.accounts->sessionOf(friends)));
+    };
+    EXPECT_EQ(link(AuthType::Google, "google-hua"), 1);
+    EXPECT_NE(link(AuthType{}, ""), 1);
+    EXPECT_EQ(takeName("mei", {}), refused) << "has no sign-in";
     EXPECT_EQ(codeOf(signIn("", "Host's child")), 1) << "on the host's computer";
 
     tell("--strangers", "in");
