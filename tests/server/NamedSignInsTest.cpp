@@ -141,7 +141,10 @@ TEST_F(NamedSignInsTest, ResettingAPassPhraseEndsAllSignInsToTheCharacters)
 
     for (const char* name : {"Lin", "Lost"}) service->removePlayer(service->player(name)->record.dwPlayerID);
     HostCommand{"--forget", "Lin"}.run(*service);
-    const int32_t restored = service->restorePlayer("Lost", backup.path).account;
+    const TemporaryFolder scratch;
+    const std::string told = HostCommand::restore("Lost", backup.path, scratch.path).run(*service);
+    EXPECT_NE(told.find("sign in as lin chooses a new pass phrase"), std::string::npos) << told;
+    const int32_t restored = service->player("Lost")->account;
     EXPECT_NE(thief.web("login", added)["accountid"].toInt(), restored) << "the name had been erased";
     EXPECT_EQ(signIn("lin", "a").code, ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER);
     EXPECT_EQ(accountOf(signIn("lin", "b", {{"isNew", true}})), restored);
