@@ -4,6 +4,7 @@
 #include "../frontend/FirstStart.h"
 #include "device/NativeManager.h"
 #include "device/SocialManager.h"
+#include "engine/Files.h"
 #include "net/ControlService.h"
 #include "server/NamedSignIns.h"
 
@@ -75,9 +76,10 @@ protected:
 
 TEST_F(HostIdentityTest, KnownHostReadsOneSealedRequestBeforeTls)
 {
-    std::ofstream(data.path / "Orsolin.log") << "of a client that still plays alone";
+    const std::string log = "of a client that still plays alone";
+    std::ofstream(data.path / "Orsolin.log") << log;
     EXPECT_EQ(start(here), "Login") << "first contact";
-    EXPECT_GT(file_size(data.path / "Orsolin.log"), 10);
+    EXPECT_EQ(readFile(data.path / "Orsolin.log"), log);
     EXPECT_EQ(relay->unencrypted, (std::vector<std::string>(2, "/users/hostkey")));
     const std::string own = credential();
     EXPECT_EQ(start(here), "Login");
