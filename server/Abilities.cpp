@@ -152,7 +152,7 @@ int32_t levelsOfAccount(const Player& player)
 {
     int32_t levels = 0;
     if (isPerson(player))
-        for (const Player* each : player.service.players(player.account)) levels += each->record.nPoint[+ePOINT::LEVEL];
+        for (const Character* each : player.service.characters(player.account)) levels += each->level;
     return levels;
 }
 

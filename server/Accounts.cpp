@@ -51,8 +51,7 @@ bool Accounts::link(int32_t account, AuthType authType, const std::string& name)
         return true;
     }
     if (known->account == account) return true; // repeated request after a lost reply
-    if (std::ranges::any_of(service_.players(known->account), [](const Player* player) { return isPerson(*player); }))
-        return false;
+    if (std::ranges::any_of(service_.characters(known->account), &Character::isPerson)) return false;
     // The other account's characters stay, since others may know them. Its clients have to sign in again, to the new account.
     signOut(std::exchange(known->account, account));
     return true;
@@ -125,10 +124,6 @@ void Accounts::load(const Json& saved)
     for (const Json& session : saved["sessions"].items())
         fromJson(session, signedIn_[static_cast<int32_t>(session["account"].toInt())]);
     expireSessions();
-    // Requests about other players need a character that has been in the game. Clients send some before they are back in it.
-    for (const auto& [account, his] : signedIn_)
-        for (Player* const player : service_.players(account))
-            if (!his.resumeTokens[0].empty()) player->sequence = service_.nextSequence();
 }
 
 std::string Accounts::newLoginToken(int32_t account)
@@ -139,6 +134,12 @@ std::string Accounts::newLoginToken(int32_t account)
 }
 
 const std::string& Accounts::sessionOf(int32_t account) { return signedIn(account).session; }
+
+bool Accounts::hasEntered(int32_t account) const
+{
+    const auto his = signedIn_.find(account);
+    return his != signedIn_.end() && !his->second.resumeTokens[0].empty();
+}
 
 bool Accounts::isSealed(int32_t account) const
 {

@@ -57,6 +57,8 @@ public:
     const std::string& sessionOf(int32_t account);
     /// Returns the account of the request's session cookie, or 0 without a valid session.
     int32_t authenticated(const WebRequest& call) const;
+    /// Whether a character of the account has entered the game in this session.
+    bool hasEntered(int32_t account) const;
     /// Whether the account's last sign-in was encrypted. False if the account is not signed in.
     bool isSealed(int32_t account) const;
     void setSealed(int32_t account, bool isSealed) { signedIn(account).isSealed = isSealed; }
@@ -78,7 +80,7 @@ public:
     void revokeOldResumeToken(int32_t account) { signedIn(account).resumeTokens[1].clear(); }
 
     void save(Snapshot& snapshot) const;
-    /// Loads the accounts and their sessions, without expired sessions. Load the players first.
+    /// Loads the accounts and their sessions, without expired sessions.
     void load(const Json& saved);
 
 private:

@@ -10,7 +10,7 @@ namespace server
 {
 void Arenas::removeDeletedPlayers(const GameService& service)
 {
-    std::erase_if(ranking, [&](uint32_t player) { return !service.player(player); });
+    std::erase_if(ranking, [&](uint32_t player) { return !service.character(player); });
 }
 
 const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena)
@@ -39,6 +39,21 @@ _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena)
     return *record;
 }
 
+_ARENA_DATA arenaRecord(const Character& character, eZONETYPE arena)
+{
+    if (character.player) return arenaRecord(*character.player, arena);
+    if (const _ARENA_DATA* const saved = character.arena(arena)) return *saved;
+    return {.nArenaID = +arena,
+            .nPlayerID = character.id,
+            .szNickName = character.name,
+            .nArenaLevel = character.level,
+            .nJob = +character.wclass,
+            .fBattlepower = character.power,
+            .nHonorGrade = 1,
+            .nArenaType = +arena,
+            .eGender = character.gender};
+}
+
 Json describe(const _ARENA_DATA& record)
 {
     return Json::object({{"arenaid", record.nArenaID},
@@ -64,14 +79,14 @@ Json describe(const _ARENA_DATA& record)
                          {"gender", +record.eGender}});
 }
 
-Json describe(const std::vector<Player*>& players, eZONETYPE arena)
+Json describe(const GameService& service, const std::vector<_ARENA_DATA>& records)
 {
-    Json records = Json::array();
-    for (Player* player : players) {
-        Json record = describe(arenaRecord(*player, arena));
-        record.set("ismaster", !isPerson(*player));
-        records.add(std::move(record));
+    Json all = Json::array();
+    for (const _ARENA_DATA& record : records) {
+        Json row = describe(record);
+        row.set("ismaster", !service.character(record.nPlayerID)->isPerson);
+        all.add(std::move(row));
     }
-    return records;
+    return all;
 }
 } // namespace server

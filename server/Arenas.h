@@ -12,6 +12,7 @@ class Json;
 
 namespace server
 {
+struct Character;
 class GameService;
 class Player;
 
@@ -48,10 +49,13 @@ constexpr bool isArena(eZONETYPE type)
 /// Returns the player's record for this arena, with the current name, level and battle power. Creates the record if there is
 /// none.
 _ARENA_DATA& arenaRecord(Player& player, eZONETYPE arena);
+/// Returns a copy of the character's record for this arena. Without a record, returns a new one. For characters that are not
+/// loaded, the rank may be outdated.
+_ARENA_DATA arenaRecord(const Character& character, eZONETYPE arena);
 /// Returns the player's record for this arena, or null if there is none.
 const _ARENA_DATA* findArenaRecord(const _USER_DATA& player, eZONETYPE arena);
 /// Converts an arena record to the format of the web API.
 Json describe(const _ARENA_DATA& record);
-/// Converts the players' records for this arena to the format of the web API.
-Json describe(const std::vector<Player*>& players, eZONETYPE arena);
+/// Converts the records to the format of the web API.
+Json describe(const GameService& service, const std::vector<_ARENA_DATA>& records);
 } // namespace server

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "player/Presets.h"
+#include "server/Character.h"
 #include "server/GameService.h"
 #include "server/Names.h"
 #include "tables/rows/ItemRows.h"
@@ -12,10 +13,13 @@
 
 namespace server
 {
-std::string nameForLog(const Player& player)
+static std::string nameForLog(std::string_view name, int32_t account)
 {
-    return readable(player.record.szNickName.view()) + ", account " + std::to_string(player.account);
+    return readable(name) + ", account " + std::to_string(account);
 }
+
+std::string nameForLog(const Player& player) { return nameForLog(player.record.szNickName.view(), player.account); }
+std::string nameForLog(const Character& character) { return nameForLog(character.name.view(), character.account); }
 
 void AuditLog::add(const Player& player, std::string_view event)
 {
@@ -42,9 +46,9 @@ void AuditLog::addLoss(const Player& player, const _ITEM_DATA& item, std::string
         countAs("account " + std::to_string(player.account), "many lost items", 1);
 }
 
-void AuditLog::addByHost(const Player& player, std::string_view event)
+void AuditLog::addByHost(const Character& character, std::string_view event)
 {
-    Log::information(nameForLog(player) + ": " + std::string(event) + " by the host");
+    Log::information(nameForLog(character) + ": " + std::string(event) + " by the host");
 }
 
 void AuditLog::count(const std::string& from, std::string_view events, int32_t least)

@@ -11,6 +11,7 @@ struct _ITEM_DATA;
 
 namespace server
 {
+struct Character;
 class Player;
 
 /// Audit log for the host: sign-ins, bans, developer commands and the like. Summarizes floods. Never pass chat, pass phrases or
@@ -28,7 +29,7 @@ public:
     /// other events, since players sell many items at once.
     void addLoss(const Player& player, const _ITEM_DATA& item, std::string_view loss);
     /// Logs what the host has done to a player. Unlike add(), without a rate limit.
-    static void addByHost(const Player& player, std::string_view event);
+    static void addByHost(const Character& character, std::string_view event);
     /// Counts events that anyone can cause, such as "many connections", and logs them if there are `least` or more in a minute.
     /// The number of log lines is limited. `from`: network prefix of the client; empty for clients on this computer, which may
     /// be a tunnel or proxy.
@@ -56,4 +57,5 @@ private:
 
 /// Returns the name and account of a player for the log: "Lin, account 3".
 std::string nameForLog(const Player& player);
+std::string nameForLog(const Character& character);
 } // namespace server

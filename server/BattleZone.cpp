@@ -150,7 +150,7 @@ void BattleZone::end(int32_t winner)
     if (state_ == State::Over) return;
     state_ = State::Over;
     for (const Fighter& each : fighters) {
-        Player* const player = service.player(each.player);
+        Player* const player = service.loaded(each.player);
         if (!player || player->record.Pos.nZone != id || &player->zone() != this) continue; // has left the zone
         const ItemSlots before = player->record.ItemData;
         const Result& result = results_[each.player] = resultOf(*player, winner);

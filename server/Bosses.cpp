@@ -24,11 +24,10 @@ std::vector<_BOSS_DAMAGE_DATA> ranking(const GameService& service, const std::ma
     int64_t total = 0;
     std::vector<_BOSS_DAMAGE_DATA> all;
     for (const auto& [id, damage] : damageOf) {
-        const Player* const player = service.player(id);
-        if (!player) continue;
+        const Character* const character = service.character(id);
+        if (!character) continue;
         total += damage;
-        all.push_back(
-            {.nPlayerID = static_cast<int32_t>(id), .szNickName = player->record.szNickName, .nDamage = damage});
+        all.push_back({.nPlayerID = static_cast<int32_t>(id), .szNickName = character->name, .nDamage = damage});
     }
     std::ranges::stable_sort(all, std::greater(), &_BOSS_DAMAGE_DATA::nDamage);
     for (int32_t rank = 1; _BOSS_DAMAGE_DATA & entry : all) {
@@ -153,11 +152,13 @@ void Zone::countVictory(const Creature& boss) const
 {
     const bool isInField = isField(service, id);
     for (const auto& [player, damage] : boss.damageOf)
-        if (Player* const fighter = service.player(player)) {
+        Guard("an attacker", [&, player = player, damage = damage] {
+            Player* const fighter = service.player(player);
+            if (!fighter) return;
             _HONOR_DATA& honor = fighter->record.HonorData;
             ++(isInField ? honor.nRaidFieldJoin : honor.nRaidWorldJoin);
             (isInField ? honor.nRaidFieldDamage : honor.nRaidWorldDamage) += damage;
-        }
+        });
 }
 
 void Zone::tellDamage(const Creature& boss)
@@ -174,7 +175,7 @@ void Zone::tellDamage(const Creature& boss)
     std::copy_n(all.begin(), std::min(all.size(), meter.BossDamageMeter.size()), meter.BossDamageMeter.begin());
     for (const _BOSS_DAMAGE_DATA& own : all) {
         meter.MyBossDamageMeter = own;
-        if (Player* player = service.player(static_cast<uint32_t>(own.nPlayerID)); player && &player->zone() == this)
+        if (Player* player = service.loaded(static_cast<uint32_t>(own.nPlayerID)); player && &player->zone() == this)
             player->send(meter);
     }
 }

@@ -50,6 +50,7 @@ struct Couples
 
     /// Returns the player's couple, or null.
     Bond* of(const Player& player);
+    Bond* of(uint32_t player);
     /// Removes the couples and proposals of deleted players.
     void removeDeletedPlayers(GameService& service);
 

@@ -94,10 +94,8 @@ void Dungeon::update()
 std::vector<Player*> Dungeon::visitors() const
 {
     std::vector<Player*> visitors;
-    for (const Player* each : service.everybody()) {
-        Player* const player = each->record.Pos.nZone == id ? service.player(each->record.dwPlayerID) : nullptr;
-        if (player && &player->zone() == this) visitors.push_back(player);
-    }
+    for (Player* const player : service.loaded())
+        if (player->record.Pos.nZone == id && &player->zone() == this) visitors.push_back(player);
     return visitors;
 }
 

@@ -12,7 +12,7 @@ namespace server
 std::vector<BattleZone::Fighter> FactionBattle::ranking() const
 {
     std::vector<Fighter> ranking = fighters;
-    std::erase_if(ranking, [this](const Fighter& each) { return !service.player(each.player); });
+    std::erase_if(ranking, [this](const Fighter& each) { return !service.character(each.player); });
     std::ranges::stable_sort(ranking, [](const Fighter& a, const Fighter& b) {
         return std::pair(-a.kills, a.deaths) < std::pair(-b.kills, b.deaths);
     });
@@ -24,13 +24,13 @@ void FactionBattle::describe(_PACKET_RESPONSE_FACTION_DUNGEON_STATUS_BOARD& boar
 {
     int32_t rank = 0;
     for (const Fighter& each : ranking()) {
-        const _USER_DATA& record = service.player(each.player)->record;
+        const Character& character = *service.character(each.player);
         const _ARENA_PLAYER line{.dwPlayerID = each.player,
                                  .nTeam = each.side,
                                  .nKillCount = each.kills,
                                  .nDieCount = each.deaths,
-                                 .nLevel = record.nPoint[+ePOINT::LEVEL],
-                                 .szNickName = record.szNickName.view()};
+                                 .nLevel = character.level,
+                                 .szNickName = character.name.view()};
         (each.side == +eFACTION::FACTION_ORDER ? board.nOrderCount : board.nChaosCount) += each.kills;
         if (++rank < static_cast<int32_t>(board.ArenaPlayer.size())) board.ArenaPlayer.at(rank) = line;
         if (each.player != player.record.dwPlayerID) continue;
@@ -56,9 +56,9 @@ void FactionBattle::ended(int32_t winner)
     FactionWar war{.day = service.now().date(), .winner = static_cast<eFACTION>(winner)};
     const auto all = ranking();
     if (const auto best = std::ranges::find(all, winner, &Fighter::side); best != all.end()) {
-        const _USER_DATA& record = service.player(best->player)->record;
-        war.bestFighter = record.szNickName.str();
-        war.level = record.nPoint[+ePOINT::LEVEL];
+        const Character& character = *service.character(best->player);
+        war.bestFighter = character.name.str();
+        war.level = character.level;
     }
     auto& wars = service.sharedState->factionWars;
     wars.push_back(std::move(war));

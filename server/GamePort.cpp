@@ -90,7 +90,7 @@ void GameService::leave(Connection& connection)
     player->zone().leave(*player);
     player->connection = nullptr;
     std::erase(online_, player);
-    player->leftAt = Time::real();
+    player->leftAt = player->usedAt = Time::real();
     if (player->ownDungeon != 0 || player->isInDungeon()) leftInDungeon_.insert(player->record.dwPlayerID);
     accessControl->auditLog.add(*player, "left");
     leaveMap(*player);
@@ -180,9 +180,10 @@ void GameService::login(Connection& connection, const _PACKET_REQUEST_LOGIN& req
     if (accessControl->isBanned(player->account)) throw Refusal{ErrorCode::ERROR_LOGIN_BLOCK};
 
     // An account can have only one player online.
-    for (Player* other : players(player->account))
-        if (Connection* first = other->connection; first && first != &connection) {
-            other->send(_PACKET_BROADCAST_CLOSE{.nErrorCode = ErrorCode::ERROR_LOGIN_ALREADY_CLOSE});
+    for (const Character* other : characters(player->account))
+        if (Connection* first = other->isOnline() ? other->player->connection : nullptr; first && first != &connection)
+        {
+            other->player->send(_PACKET_BROADCAST_CLOSE{.nErrorCode = ErrorCode::ERROR_LOGIN_ALREADY_CLOSE});
             hangUp(*first);
         }
 

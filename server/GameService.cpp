@@ -28,12 +28,12 @@
 #include "server/Parties.h"
 #include "server/Pets.h"
 #include "server/Quests.h"
-#include "server/RecordMemory.h"
 #include "server/RemovedContent.h"
 #include "server/SavedData.h"
 #include "server/SharedState.h"
 #include "server/Shop.h"
 #include "server/SingleArena.h"
+#include "server/StoredCharacters.h"
 #include "server/TeamArena.h"
 #include "server/Terrain.h"
 #include "server/Treasures.h"
@@ -54,10 +54,7 @@ namespace
 constexpr std::array<int32_t, 2> firstPets{5010, 5020}; // a companion and a mount
 constexpr std::array<int32_t, 2> firstPotions{10001, 11001};
 constexpr double secondsBetweenSaves = 30; // autosave
-
-uint32_t idOf(const Player* player) { return player->record.dwPlayerID; }
-
-int64_t secondsOf(DateTime time) { return std::llround(time.toUnix()); }
+constexpr double leastBetweenSaves = 0.5;  // while StoredCharacters needs more
 
 /// Sends the first mails to a new character.
 void welcome(Player& player)
@@ -78,13 +75,13 @@ void welcome(Player& player)
 /// Migration: earlier versions gave an account four characters. Removes these characters if they were never played.
 void removeGivenCharacters(GameService& service)
 {
-    const auto isGiven = [](const Player& player) {
+    const auto isGiven = [](const Character& character) {
         const auto& names = {"Mei", "Tang", "Old Bao", "Yun"};
-        return !isPerson(player) && !hasPlayed(player) && player.account > 0 &&
-               std::ranges::find(names, player.record.szNickName.view()) != names.end();
+        return !character.isPerson && !character.hasPlayed && character.account > 0 &&
+               std::ranges::find(names, character.name.view()) != names.end();
     };
-    for (const Player* player : service.everybody())
-        if (isGiven(*player)) service.removePlayer(player->record.dwPlayerID);
+    for (const Character* character : service.everybody())
+        if (isGiven(*character)) service.removePlayer(character->id);
 }
 } // namespace
 
@@ -94,32 +91,21 @@ GameService::GameService(Options given)
     : options(given), parties(std::make_unique<Parties>(*this)), sharedState(std::make_unique<SharedState>()),
       named(std::make_unique<NamedSignIns>()), accessControl(std::make_unique<AccessControl>()),
       accounts(std::make_unique<Accounts>(*this)), terrain(std::make_unique<Terrain>(*this)),
-      saved_(std::make_unique<SavedData>(options.data))
+      saved_(std::make_unique<SavedData>(options.data)), characters_(std::make_unique<StoredCharacters>(*this, *saved_))
 {
     if (given.patch.empty()) options.patch = given.data / "patch";
     if (options.packsContent) packContent(App::contentPath(), options.patch);
-    TableManager before; // tables of the previous run
-    Guard("the tables of the last time", [&] {
-        if (const auto last = options.data / "Table.db"; exists(last))
-            before.Open(last, {"tb_mobile_quest", "tb_mobile_achieve", "tb_mobile_event"});
-    });
     openTables(given.patch.empty() && !options.packsContent);
     const OtherTables own(tables);
     if (!canBeEntered(tables, firstZone))
         throw std::runtime_error("The game needs the zone " + std::to_string(firstZone) +
                                  ", and a row of tb_mobile_regen that leads into it.");
     try {
-        bool isNewEdition = false;
-        if (const Json saved = saved_->take(); !saved.isNull()) isNewEdition = load(saved);
+        if (const Json saved = saved_->take(); !saved.isNull()) load(saved);
         SingleArena(*this).invite();
         Guilds::of(*this).begin(*this);
         removeGivenCharacters(*this);
-        for (const auto& [id, player] : players_) readGuild(*player);
-        if (isNewEdition) {
-            Guard("quests that are no more", [&] { dropRemovedQuests(*this, before); });
-            Guard("steps that are no more", [&] { dropRemovedSteps(*this, before); });
-            for (const auto& [id, player] : players_) player->updateAbilities();
-        }
+        TeamArena::of(*this).rank();
     } catch (const Refusal& refusal) {
         // A Refusal has no text, only a code for clients.
         const std::string code = std::to_string(refusal.code);
@@ -127,7 +113,11 @@ GameService::GameService(Options given)
     } catch (const std::exception& error) {
         saved_->refuse(error);
     }
-    if (accounts->has(1)) saved_->save(snapshot(true), false); // before players connect
+    if (accounts->has(1)) { // before players connect
+        saved_->save(snapshot(), false);
+        characters_->releaseUnused();
+        saved_->checkMeanwhile();
+    }
     malloc_trim(0); // frees the memory of migrations, which is as much as all the rest
     nextSave_ = Time::real() + secondsBetweenSaves;
 }
@@ -146,6 +136,8 @@ void GameService::openTables(bool make)
 {
     const auto packed = options.patch / "Table.db.gz", database = options.data / "Table.db";
     create_directories(options.data);
+    if (exists(database))
+        rename(database, EarlierTables::fileIn(options.data, Edition::digestOfTables(sha256(readFile(database)))));
     if (make) {
         makeTables(App::contentPath() / "tables", database, options.data / "texts.txt");
         SafeFile file(packed);
@@ -158,27 +150,18 @@ void GameService::openTables(bool make)
     }
     tables.Open(database, {"tb_mobile_quest"});
     const std::filesystem::path program = "/proc/self/exe";
-    edition_ = sha256(readFile(database)) + ' ' + std::to_string(file_size(program)) + ' ' +
-               std::to_string(last_write_time(program).time_since_epoch().count());
+    edition_ = sha256(readFile(database));
+    characters_->present = {
+        .version = dataVersion,
+        .tables = Edition::digestOfTables(edition_),
+        .program = Digest().add(file_size(program)).add(last_write_time(program).time_since_epoch().count()).value()};
+    remove(EarlierTables::fileIn(options.data, characters_->present.tables)); // the tables have not changed
 }
 
-/// Adapts a saved character to the current game tables.
-static void adaptToTables(Player& player)
+void GameService::load(const Json& saved)
 {
-    player.addMissingTitles();
-    addMissingMonsters(player);
-    addMissingTreasures(player);
-    addMissingSets(player);
-    dropRemovedContent(player);
-}
-
-/// Loads the saved data. Returns whether it was saved with other tables, or by another build.
-bool GameService::load(const Json& saved)
-{
+    characters_->open(saved);
     resumeClock(saved);
-    const auto version = static_cast<int32_t>(saved["version"].toInt());
-    const std::string edition = saved["edition"].toText();
-    const bool isNewEdition = version != dataVersion || edition != edition_;
     fromJson(saved["named"], *named);
     fromJson(saved["keptOut"], accessControl->bans);
     fromJson(saved["visits"], accessControl->visits);
@@ -189,25 +172,15 @@ bool GameService::load(const Json& saved)
     fromJson(saved["exchange"], Exchange::of(*this));
     fromJson(saved["manors"], Manors::of(*this).manors);
     fromJson(saved["orders"], ShopBooks::of(*this).orders);
-    const std::set<uint32_t> unsettled = playersWithRemovedContent(*this);
-    for (const Json& entry : saved["players"].items()) {
-        auto player = read(entry);
-        migrate(*player, version);
-        player->defendItself();
-        if (isNewEdition || unsettled.contains(player->record.dwPlayerID)) adaptToTables(*player);
-        if (player->isInDungeon()) player->returnToField(); // its instance has ended
-        player->nameForms();                                // needed for the first new character
-        lastPlayer_ = std::max(lastPlayer_, player->record.dwPlayerID);
-        add(std::move(player));
-    }
+    characters_->start(saved);
+    if (!characters_->directory.all().empty()) lastPlayer_ = characters_->directory.all().rbegin()->first;
     accounts->load(saved);
-    const auto tablesOf = [](const std::string& each) { return each.substr(0, each.find(' ')); };
-    if (tablesOf(edition) != tablesOf(edition_)) accounts->endSessions(); // clients would show the old prices
+    // Clients would show the old prices. Earlier versions have appended the build to the hash.
+    if (!saved["edition"].toText().starts_with(edition_)) accounts->endSessions();
     // Migration: earlier versions did not save lastPlayer. Guilds, mails or friends may still refer to higher ids.
     constexpr uint32_t farBeyond = 1'000'000;
     lastPlayer_ =
         saved.has("lastPlayer") ? static_cast<uint32_t>(saved["lastPlayer"].toInt()) : lastPlayer_ + farBeyond;
-    return isNewEdition;
 }
 
 /// Restores the clock's saved offset from UTC. Moves this offset towards that of the device's time zone, as if the service had
@@ -216,49 +189,18 @@ void GameService::resumeClock(const Json& saved)
 {
     if (!saved.has("clock")) return; // earlier versions used the device's clock
     double lastUse = saved["clock"]["savedAt"].toDouble();
-    for (const Json& player : saved["players"].items()) lastUse = std::max(lastUse, player["lastSeenUtc"].toDouble());
+    for (const Character* character : everybody()) lastUse = std::max(lastUse, lastSeenUtc(*character).toUnix());
     clock_.resume(TimeSpan::seconds(saved["clock"]["offset"].toDouble()), DateTime::fromUnix(lastUse));
-}
-
-Player& GameService::add(std::unique_ptr<Player> player)
-{
-    Player& added = *player;
-    const uint32_t id = added.record.dwPlayerID;
-    auto& ofAccount = playersOfAccount_[added.account];
-    ofAccount.insert(std::ranges::upper_bound(ofAccount, id, {}, idOf), &added);
-    players_[id] = std::move(player);
-    return added;
-}
-
-std::unique_ptr<Player> GameService::read(const Json& entry)
-{
-    auto player = std::make_unique<Player>(*this, static_cast<int32_t>(entry["account"].toInt()));
-    fromJson(entry, *player);
-    // Migration: earlier versions saved local time, the first ones none at all.
-    const bool isUtc = entry.has("lastSeenUtc");
-    if (isUtc || entry.has("lastSeen")) {
-        const DateTime lastSeen = DateTime::fromUnix(entry[isUtc ? "lastSeenUtc" : "lastSeen"].toDouble());
-        const TimeSpan away = Time::utcNow() - (isUtc ? lastSeen : lastSeen.toUniversal());
-        player->leftAt = Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
-    }
-    unpackRecord(entry["record"].bytes(), player->record);
-    compactMemory(player->record);
-    return player;
 }
 
 void GameService::save(bool waitForDisk) { saved_->save(snapshot(), waitForDisk, SavedData::usualTimeout); }
 
-void GameService::saveAtEnd(std::chrono::seconds timeout)
-{
-    for (const auto& [id, player] : players_) player->digest.reset();
-    saved_->save(snapshot(), true, timeout);
-}
+void GameService::saveAtEnd(std::chrono::seconds timeout) { saved_->save(snapshot(), true, timeout); }
 
 bool GameService::hasFailedToSave() const { return saved_->hasFailed() || saved_->hasRefused(); }
 
-/// Returns all data to save. `keepsDigests`: stores the digests of offline players for the next snapshots, which is only
-/// allowed while no request uses a character.
-Snapshot GameService::snapshot(bool keepsDigests) const
+/// Returns all data to save.
+Snapshot GameService::snapshot() const
 {
     Snapshot snapshot;
     forEachField(*sharedState, snapshot);
@@ -266,10 +208,10 @@ Snapshot GameService::snapshot(bool keepsDigests) const
     snapshot.add(
         "clock", [offset] { return Digest().add(offset).value(); },
         [offset] {
-            return Json::object({{"offset", offset}, {"savedAt", secondsOf(Time::utcNow())}});
+            return Json::object({{"offset", offset}, {"savedAt", std::llround(Time::utcNow().toUnix())}});
         });
-    snapshot("edition", edition_);
     snapshot("lastPlayer", lastPlayer_);
+    snapshot("edition", edition_);
     snapshot("named", *named);
     snapshot("keptOut", accessControl->bans);
     snapshot("visits", accessControl->visits);
@@ -278,38 +220,8 @@ Snapshot GameService::snapshot(bool keepsDigests) const
     snapshot("manors", Manors::of(*this).manors);
     snapshot("orders", ShopBooks::of(*this).orders);
     accounts->save(snapshot);
-    for (const auto& [id, player] : players_)
-        snapshot.add(
-            "players " + std::to_string(id),
-            [&player = *player, keepsDigests] {
-                if (player.digest) return *player.digest;
-                const uint64_t digest =
-                    Digest().add(player).add(player.record).add(secondsOf(lastSeenUtc(player))).value();
-                if (keepsDigests && !player.connection) player.digest = digest;
-                return digest;
-            },
-            [&player = *player] {
-                Json all = toJson(player);
-                all.set("account", player.account);
-                all.set("lastSeenUtc", secondsOf(lastSeenUtc(player)));
-                all.set("record", packRecord(player.record));
-                return all;
-            });
+    characters_->save(snapshot);
     return snapshot;
-}
-
-/// Ends expired buffs and titles of an offline player, whose abilities count in rankings and arena fights.
-static void endStrength(Player& away)
-{
-    const DateTime today = away.service.now(), now = std::min(today, away.service.unshiftedNow());
-    if (now == today) away.endTitles(); // not after a temporary /time command
-    bool isWeaker = away.abilitiesUntil <= now;
-    for (_AURA_DATA& aura : away.record.AuraData) {
-        if (aura.DateTime.nDate == 0 || GetDateTime(aura.DateTime) > now) continue;
-        Dungeons(away).auraChanged(std::exchange(aura, {}).nAuraID);
-        isWeaker = true;
-    }
-    if (isWeaker) away.updateAbilities();
 }
 
 void GameService::update()
@@ -334,36 +246,22 @@ void GameService::update()
     Guard("the shop", [&] { Shop::update(*this); });
     Guard("the quests", [&] { Quests::countSeconds(*this); });
     Guard("the guilds", [&] { sharedState->guilds.update(*this); });
-    const bool saves = Time::real() >= nextSave_;
-    if (saves) nextOffline_ = 0;
-    Guard("offline players", [&] { updateOfflinePlayers(); });
-    if (!saves) return;
-    nextSave_ = Time::real() + secondsBetweenSaves;
-    for (Player* player : online()) Guard("a player's quests", [&] { Quests(*player).renew(); });
-    accessControl->forgetAddresses();
-    accounts->expireSessions();
+    const bool isRegular = Time::real() >= nextSave_;
+    characters_->update(isRegular);
+    if (isRegular) {
+        nextSave_ = Time::real() + secondsBetweenSaves;
+        for (Player* player : online()) Guard("a player's quests", [&] { Quests(*player).renew(); });
+        accessControl->forgetAddresses();
+        accounts->expireSessions();
+    } else if (!characters_->needsSave() || Time::real() < lastSave_ + leastBetweenSaves) {
+        return;
+    }
+    lastSave_ = Time::real();
     const bool isReady = saved_->isReady();
     tellIfNothingIsSaved();
-    if (isReady) Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot(true)); });
-}
-
-/// Ends expired buffs and titles of offline players, and deletes characters whose deletion is due. Visits a limited number of
-/// players in each call.
-void GameService::updateOfflinePlayers()
-{
-    constexpr int atOnce = 200;
-    const DateTime today = std::min(now(), unshiftedNow()); // not after a temporary /time command
-    for (int i = 0; i < atOnce; ++i) {
-        const auto next = players_.lower_bound(nextOffline_);
-        if (next == players_.end()) return;
-        Player& player = *next->second;
-        nextOffline_ = next->first + 1;
-        if (player.connection) continue;
-        Guard("an offline player", [&] { endStrength(player); });
-        if (player.record.eState != eSTATE::STATE_UNREGIST || player.deletion >= today) continue;
-        accessControl->auditLog.add(player, "deleted");
-        return removePlayer(next->first); // takes long enough for one update
-    }
+    if (!isReady) return;
+    Guard("unused characters", [&] { characters_->releaseUnused(); });
+    Guard("saving the players", [&] { saved_->saveMeanwhile(snapshot()); });
 }
 
 /// Warns all players at intervals while saving fails, since their progress may be lost.
@@ -387,9 +285,9 @@ void GameService::endDungeons()
     std::set<int32_t> inUse;
     for (const Player* player : online_) inUse.insert(player->ownDungeon);
     std::erase_if(leftInDungeon_, [&](uint32_t id) {
-        const Player* const player = std::as_const(*this).player(id);
+        Player* const player = loaded(id);
         if (!player || player->connection) return true;
-        if (Time::real() > player->leftAt + timeout && player->isInDungeon()) this->player(id)->returnToField();
+        if (Time::real() > player->leftAt + timeout && player->isInDungeon()) player->returnToField();
         inUse.insert(player->ownDungeon);
         return player->ownDungeon == 0 && !player->isInDungeon();
     });
@@ -408,7 +306,9 @@ void GameService::setNow(DateTime now) { clockGap_ = now - unshiftedNow(); }
 
 void GameService::hangUp(int32_t account)
 {
-    for (Player* const player : players(account)) {
+    for (const Character* const character : characters(account)) {
+        Player* const player = character->player;
+        if (!player) continue; // in no party
         if (player->connection) hangUp(*player->connection);
         parties->leave(*player);
         TeamArena::of(*this).leave(*player);
@@ -421,7 +321,6 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
     const uint32_t id = ++lastPlayer_;
     auto made = std::make_unique<Player>(*this, account);
     Player& player = *made;
-    compactMemory(player.record);
     player.leftAt = Time::real(); // no offline time yet
     _USER_DATA& record = player.record;
     record.dwPlayerID = id;
@@ -453,8 +352,8 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
         player.learn(*level);
         player.setSkillSlot(0, 0, firstSkill);
     }
-    add(std::move(made)); // after all steps that may throw
-    for (Player* const each : players(account)) each->updateAbilities();
+    characters_->add(std::move(made)); // after all steps that may throw
+    updateAccount(account);
     player.heal();
     player.goTo(firstZone);
     record.SavePos = record.Pos;
@@ -468,19 +367,20 @@ Player& GameService::addPlayer(int32_t account, const std::string& nickname, eCL
 
 void GameService::removePlayer(uint32_t id)
 {
-    const Player& player = *players_.at(id);
-    if (player.connection) hangUp(*player.connection);
-    const std::string name = player.record.szNickName.str();
-    parties->leave(player);
-    TeamArena::of(*this).leave(player);
-    const int32_t account = player.account;
-    std::erase(playersOfAccount_[account], &player);
-    players_.erase(id);
-    const std::vector<Player*> left = players(account);
-    if (!this->player(name)) // earlier versions allowed duplicate names
-        renameBlocked(*this, name, left.empty() ? "" : left.front()->record.szNickName.str());
+    const Character& character = *this->character(id);
+    if (Player* const player = character.player) {
+        if (player->connection) hangUp(*player->connection);
+        parties->leave(*player);
+        TeamArena::of(*this).leave(*player);
+    }
+    const std::string name = character.name.str();
+    const int32_t account = character.account;
+    characters_->remove(id);
+    const std::vector<const Character*> left = characters(account);
+    if (!this->character(name)) // earlier versions allowed duplicate names
+        renameBlocked(name, left.empty() ? "" : left.front()->name.str());
     sharedState->removeDeletedPlayers(*this);
-    for (Player* const each : left) each->updateAbilities();
+    updateAccount(account);
 }
 
 int32_t GameService::fullness(int32_t channel) const
@@ -492,54 +392,76 @@ int32_t GameService::fullness(int32_t channel) const
     return std::min(percent, almostFull);
 }
 
-const Player* GameService::player(uint32_t id) const
-{
-    const auto found = players_.find(id);
-    return found == players_.end() ? nullptr : found->second.get();
-}
-
-const Player* GameService::player(std::string_view nickname) const
-{
-    for (const auto& [id, player] : players_)
-        if (player->record.szNickName == nickname) return player.get();
-    return nullptr;
-}
-
-std::vector<const Player*> GameService::players(int32_t account) const
-{
-    const auto found = playersOfAccount_.find(account);
-    if (found == playersOfAccount_.end()) return {};
-    return {found->second.begin(), found->second.end()};
-}
-
-Player* GameService::player(uint32_t id)
-{
-    const auto found = players_.find(id);
-    if (found == players_.end()) return nullptr;
-    found->second->digest.reset();
-    return found->second.get();
-}
+Player* GameService::player(uint32_t id) { return characters_->player(id); }
 
 Player* GameService::player(std::string_view nickname)
 {
-    const Player* const found = std::as_const(*this).player(nickname);
-    return found ? player(found->record.dwPlayerID) : nullptr;
+    const Character* const found = character(nickname);
+    return found ? player(found->id) : nullptr;
 }
 
 std::vector<Player*> GameService::players(int32_t account)
 {
-    const auto found = playersOfAccount_.find(account);
-    if (found == playersOfAccount_.end()) return {};
-    for (const Player* player : found->second) player->digest.reset();
-    return found->second;
+    std::vector<Player*> players;
+    for (const Character* const character : characters(account)) players.push_back(player(character->id));
+    return players;
 }
 
-std::vector<const Player*> GameService::everybody() const
+Player* GameService::loaded(uint32_t id) const { return characters_->loaded(id); }
+
+std::vector<Player*> GameService::loaded() const
 {
-    std::vector<const Player*> everybody;
-    for (const auto& [id, player] : players_) everybody.push_back(player.get());
+    std::vector<Player*> loaded;
+    for (const auto& [id, player] : characters_->loaded()) loaded.push_back(player.get());
+    return loaded;
+}
+
+const Character* GameService::character(uint32_t id) const
+{
+    Character* const character = characters_->directory.find(id);
+    if (character) characters_->directory.update(*character);
+    return character;
+}
+
+const Character* GameService::character(std::string_view nickname) const
+{
+    const auto similar = charactersLike(nickname);
+    const auto exactly = std::ranges::find(similar, nickname, [](const Character* each) { return each->name.view(); });
+    return exactly == similar.end() ? nullptr : *exactly;
+}
+
+std::vector<const Character*> GameService::characters(int32_t account) const
+{
+    std::vector<const Character*> characters;
+    for (Character* const character : characters_->directory.ofAccount(account))
+        characters.push_back(this->character(character->id));
+    return characters;
+}
+
+std::vector<const Character*> GameService::charactersLike(std::string_view nickname) const
+{
+    for (const auto& [id, player] : characters_->loaded()) character(id); // may have a new name
+    const auto similar = characters_->directory.named(nickname);
+    return {similar.begin(), similar.end()};
+}
+
+std::vector<const Character*> GameService::everybody() const
+{
+    std::vector<const Character*> everybody;
+    everybody.reserve(characters_->directory.all().size());
+    for (auto& [id, character] : characters_->directory.all()) {
+        characters_->directory.update(character);
+        everybody.push_back(&character);
+    }
     return everybody;
 }
+
+void GameService::renameBlocked(const std::string& before, const std::string& after)
+{
+    characters_->renameBlocked(before, after);
+}
+
+void GameService::updateAccount(int32_t account) { characters_->updateAccount(account); }
 
 Zone& GameService::zone(int32_t id, int32_t channel)
 {

@@ -6,6 +6,7 @@
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
+#include "server/Character.h"
 #include "server/Connection.h"
 #include "server/Player.h"
 #include "server/SlewingClock.h"
@@ -31,6 +32,7 @@ enum class RequestAccess;
 class RequestInterceptor;
 class SavedData;
 class Snapshot;
+class StoredCharacters;
 class Terrain;
 class Zone;
 struct SharedState;
@@ -87,22 +89,35 @@ public:
 
     Player& addPlayer(int32_t account, const std::string& nickname, eCLASS wclass = eCLASS::CLASS_1,
                       eFACTION faction = eFACTION::FACTION_ORDER, eGENDER gender = eGENDER::GENDER_MALE);
-    /// Deletes a character, even while it is online. Its id is never reused.
+    /// Deletes a character, even while it is online, or if it is damaged. Its id is never reused.
     void removePlayer(uint32_t id);
     /// Restores a deleted character with a new id, but without its friends, guild and other relations. `folder`: backup of the
     /// service's data, migrated to this version. Throws std::runtime_error on failure.
     Player& restorePlayer(const std::string& nickname, const std::filesystem::path& folder);
-    /// Returns a character by id or name, or null. To change an offline character, use the functions that are not const: the
-    /// next save then includes the character.
+    /// Returns a character by id or name, or null. Loads the character if needed, which throws Refusal if it is damaged or the
+    /// disk does not answer: call before the first change of a request. The character stays loaded for at least ten minutes.
     Player* player(uint32_t id);
     Player* player(std::string_view nickname);
     std::vector<Player*> players(int32_t account);
-    const Player* player(uint32_t id) const;
-    const Player* player(std::string_view nickname) const;
-    std::vector<const Player*> players(int32_t account) const;
+    /// Returns a character if it is loaded, as while it is online, or null.
+    Player* loaded(uint32_t id) const;
+    std::vector<Player*> loaded() const;
     /// Returns the online players, sorted by id. Loops that log players in or out need a copy.
     const std::vector<Player*>& online() const { return online_; }
-    std::vector<const Player*> everybody() const;
+    /// Returns the directory entry of a character by id or name, or null. Use it in place of player() for lists and frequent
+    /// tasks, since it never loads a character.
+    const Character* character(uint32_t id) const;
+    const Character* character(std::string_view nickname) const;
+    std::vector<const Character*> characters(int32_t account) const;
+    /// Returns the characters with a name that looks like `nickname`: see areConfusable().
+    std::vector<const Character*> charactersLike(std::string_view nickname) const;
+    std::vector<const Character*> everybody() const;
+    /// Replaces a character's former name by the new one in the block lists of all players. `after`: another character of the
+    /// account if this one is deleted, or empty without any.
+    void renameBlocked(const std::string& before, const std::string& after);
+    /// Recalculates the abilities of the account's characters, which depend on their total level. Those that are not loaded
+    /// follow in the background.
+    void updateAccount(int32_t account);
     /// Returns the zone, and creates it if needed. `channel`: number of the channel or of the dungeon instance.
     Zone& zone(int32_t id, int32_t channel = 1);
     int32_t newDungeon() { return ++lastDungeon_; }
@@ -149,22 +164,17 @@ private:
     WebReply serveFile(const std::filesystem::path& path) const;
     std::string startupDirectory(const std::string& host) const;
     void endDungeons();
-    void updateOfflinePlayers();
     void tellIfNothingIsSaved();
-    bool load(const Json& saved);
+    void load(const Json& saved);
     void resumeClock(const Json& saved);
-    std::unique_ptr<Player> read(const Json& entry);
-    Player& add(std::unique_ptr<Player> player);
-    Snapshot snapshot(bool keepsDigests = false) const;
+    Snapshot snapshot() const;
     void openTables(bool make);
 
     const std::unique_ptr<SavedData> saved_;
-    std::string edition_; // hash of the tables, then the build: to both, the characters are adapted
-    std::map<uint32_t, std::unique_ptr<Player>> players_;
-    std::map<int32_t, std::vector<Player*>> playersOfAccount_; // by id
+    std::string edition_; // SHA-256 of the game tables
+    const std::unique_ptr<StoredCharacters> characters_;
     std::vector<Player*> online_;
     std::set<uint32_t> leftInDungeon_; // offline players in a dungeon or another instance
-    uint32_t nextOffline_ = 0;         // id from which updateOfflinePlayers() continues
     uint32_t lastPlayer_ = 1000;       // id of the newest character
     std::map<std::pair<int32_t, int32_t>, std::unique_ptr<Zone>> zones_; // by id and channel
     static constexpr int32_t channels = 1000;                            // greater numbers are dungeon instances
@@ -172,8 +182,8 @@ private:
     std::vector<ConnectionPtr> connections_;
     int32_t sequence_ = 0;
     SlewingClock clock_;
-    TimeSpan clockGap_;   // offset from setNow(), not saved
-    double nextSave_ = 0; // in Time::real(), as is nextWarning_
+    TimeSpan clockGap_;                  // offset from setNow(), not saved
+    double nextSave_ = 0, lastSave_ = 0; // in Time::real(), as is nextWarning_
     double nextWarning_ = 0;
     DateTime toldOfBosses_; // end of the period whose field bosses have been announced
 };

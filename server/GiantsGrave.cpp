@@ -78,8 +78,8 @@ GiantsGrave::Ranking GiantsGrave::rankingOf(bool ofWeek) const
     Ranking ranking;
     for (const Giant::Damage& damage : memory_.damages) {
         const int32_t sum = damage.today + (ofWeek ? damage.before : 0);
-        Player* const player = service.player(damage.player);
-        if (player && sum > 0) ranking.emplace_back(sum, player);
+        const Character* const character = service.character(damage.player);
+        if (character && sum > 0) ranking.emplace_back(sum, character);
     }
     std::ranges::sort(ranking, std::greater(), &Ranking::value_type::first);
     return ranking;
@@ -90,17 +90,21 @@ void GiantsGrave::payRanking(bool ofWeek) const
 {
     constexpr int32_t forTheRank = 60018;
     int32_t rank = 0;
-    for (const auto& [damage, player] : rankingOf(ofWeek)) {
+    for (const auto& [damage, character] : rankingOf(ofWeek)) {
         ++rank;
         const auto rows =
             service.tables.Query("dwRankMin <= {0} and dwRankMax >= {0}", service.tables.mTableRankRaid, rank);
         if (rows.empty()) return;
-        for (const auto& reward : ofWeek ? rows.front()->weeklyReward : rows.front()->dailyReward)
-            if (const auto* const goods = reward.id ? service.tables.mTableEventReward.Find(reward.id) : nullptr)
-                player->sendMail({.itemid = itemFor(player->creature(), goods->dwClassEventItem),
-                                  .count = reward.count,
-                                  .titleid = forTheRank,
-                                  .nickname = row_.szZonename});
+        const auto pay = [&, id = character->id] {
+            Player& player = *service.player(id);
+            for (const auto& reward : ofWeek ? rows.front()->weeklyReward : rows.front()->dailyReward)
+                if (const auto* const goods = reward.id ? service.tables.mTableEventReward.Find(reward.id) : nullptr)
+                    player.sendMail({.itemid = itemFor(player.creature(), goods->dwClassEventItem),
+                                     .count = reward.count,
+                                     .titleid = forTheRank,
+                                     .nickname = row_.szZonename});
+        };
+        Guard("a reward for damage", pay);
     }
 }
 

@@ -19,8 +19,8 @@ public:
     /// Returns the giant's health; 0: dead.
     int32_t health();
 
-    /// Damage ranking of a day or a week: damage and player, highest damage first.
-    using Ranking = std::vector<std::pair<int32_t, Player*>>;
+    /// Damage ranking of a day or a week: damage and character, highest damage first.
+    using Ranking = std::vector<std::pair<int32_t, const Character*>>;
     Ranking ranking(bool ofWeek);
 
 private:

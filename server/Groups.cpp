@@ -88,7 +88,7 @@ template <class Kind> void Groups<Kind>::leave(const Player& player)
     std::erase(group->members, player.record.dwPlayerID);
     if (group->members.empty()) return dissolve(group->id);
     const auto next =
-        std::ranges::find_if(group->members, [this](uint32_t member) { return isOnline(service.player(member)); });
+        std::ranges::find_if(group->members, [this](uint32_t member) { return isOnline(service.loaded(member)); });
     if (hasLed && next != group->members.end()) std::rotate(group->members.begin(), next, next + 1);
     changed(*group);
 }
@@ -133,7 +133,7 @@ template <class Kind> void Groups<Kind>::answer(const Player& guest, int32_t id,
 template <class Kind> bool Groups<Kind>::endInvitation(Kind& group, uint32_t guest)
 {
     if (!invitationGuard().end(group.id, guest)) return false;
-    if (Player* const player = service.player(guest)) takeBack(*player, group.id);
+    if (Player* const player = service.loaded(guest)) takeBack(*player, group.id);
     if (!group.members.empty()) changed(group);
     return true;
 }
@@ -147,7 +147,7 @@ template <class Kind> void Groups<Kind>::dropOldInvitations()
 {
     for (InvitationGuard::Invitation& each : invitationGuard().invitations)
         if (Kind* const group = each.until ? find(each.group) : nullptr)
-            if (!isAwaited(service.player(each.to), each.since, each.until)) endInvitation(*group, each.to);
+            if (!isAwaited(service.loaded(each.to), each.since, each.until)) endInvitation(*group, each.to);
 }
 
 template <class Kind> void Groups<Kind>::removeInactive(double timeout)

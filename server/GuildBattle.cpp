@@ -52,16 +52,16 @@ void GuildBattle::describe(_PACKET_RESPONSE_MUNPA_ARENA_BATTLE_INFO& info) const
     info.nSpawn = {guardOf(1), guardOf(2)};
     size_t count = 0;
     for (const Fighter& each : fighters) {
-        const Player* const player = service.player(each.player);
+        const Character* const character = service.character(each.player);
         info.nKill.at(each.side - 1) += each.kills;
-        if (!player || count == info.ArenaPlayer.size()) continue;
+        if (!character || count == info.ArenaPlayer.size()) continue;
         info.ArenaPlayer[count++] = {.dwPlayerID = each.player,
                                      .nTeam = each.side,
                                      .nKillCount = each.kills,
                                      .nDieCount = each.deaths,
-                                     .nLevel = player->record.nPoint[+ePOINT::LEVEL],
+                                     .nLevel = character->level,
                                      .nPoint = each.points,
-                                     .szNickName = player->record.szNickName.view()};
+                                     .szNickName = character->name.view()};
     }
 }
 

@@ -114,8 +114,8 @@ _MUNPA_DUNGEON GuildDungeon::describe(const Player& player)
     for (const Player* const member : guild.playing(service)) all.nPlayerCount += member->record.Pos.nZone == zone;
     auto place = all.DamageMeter.begin();
     for (const auto& [id, damage] : vault.damages) // has room for all members of a guild
-        if (const Player* const member = service.player(id); member && place != all.DamageMeter.end())
-            *place++ = {id, member->record.szNickName.view(), damage};
+        if (const Character* const member = service.character(id); member && place != all.DamageMeter.end())
+            *place++ = {id, member->name.view(), damage};
     return all;
 }
 

@@ -60,8 +60,8 @@ uint32_t guildOf(const Player& player)
 
 bool staysAway(const GameService& service, const Guild::Member& member, TimeSpan after = longAbsence)
 {
-    const Player* const player = service.player(member.player);
-    return player && staysAway(*player, after);
+    const Character* const character = service.character(member.player);
+    return character && staysAway(service, *character, after);
 }
 
 /// Whether the member is active and not new. heirOf() prefers such members, so that newcomers do not take over an inactive
@@ -87,8 +87,7 @@ void appoint(GameService& service, Guild& guild, Guild::Member& member, eMUNPA_L
     for (Guild::Member& other : guild.members)
         if (other.grade == eMUNPAGRADE_MASTER) other.grade = eMUNPAGRADE_NORMAL;
     member.grade = eMUNPAGRADE_MASTER;
-    const Player& player = *service.player(member.player);
-    guild.tell(player, +type, {player.record.szNickName.str()});
+    guild.tell(service, member, +type, {nameOf(service, member)});
     showGuild(service, guild);
 }
 
@@ -111,11 +110,11 @@ bool hasElder(const GameService& service, const Guild& guild)
 
 /// Whether the player's last session ended at least three days after that of each elder. Friends who meet once a week thus keep
 /// their elder.
-bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Player& player)
+bool hasPlayedWithoutElder(const GameService& service, const Guild& guild, const Character& player)
 {
     return std::ranges::none_of(guild.members, [&](const Guild::Member& member) {
         return isPlayer(member) && member.grade == eMUNPAGRADE_SENIOR &&
-               service.player(member.player)->leftAt + weekend.totalSeconds() > player.leftAt;
+               service.character(member.player)->leftAt + weekend.totalSeconds() > player.leftAt;
     });
 }
 
@@ -130,7 +129,7 @@ void appointElder(GameService& service, Guild& guild)
             guild.members, [&](const Guild::Member& member) { return isPlayer(member) && member.since < heir.since; });
         const bool isNew = goesOn(service.now(), heir.since + week, week);
         return isHere(service, heir) && (isFirst || !isNew) &&
-               hasPlayedWithoutElder(service, guild, *service.player(heir.player));
+               hasPlayedWithoutElder(service, guild, *service.character(heir.player));
     };
     auto heirs = guild.members | std::views::filter(qualifies);
     const auto longestServing = std::ranges::min_element(heirs, {}, &Guild::Member::since);
@@ -172,9 +171,8 @@ std::vector<Player*> Guild::playing(const GameService& service) const
 {
     std::vector<Player*> playing;
     for (const Member& member : members)
-        if (const Player* const player = service.player(member.player);
-            player && player->connection && member.isMember())
-            playing.push_back(player->connection->player);
+        if (Player* const player = service.loaded(member.player); player && player->connection && member.isMember())
+            playing.push_back(player);
     return playing;
 }
 
@@ -247,8 +245,8 @@ int32_t Guild::power(const GameService& service) const
 {
     float power = 0;
     for (const Member& member : members)
-        if (const Player* const player = service.player(member.player); player && member.isMember())
-            power += player->record.fAbility[+eABILITY::BATTLE_POWER];
+        if (const Character* const character = service.character(member.player); character && member.isMember())
+            power += character->power;
     return static_cast<int32_t>(power);
 }
 
@@ -277,11 +275,12 @@ Guild& Guilds::get(const Json& request) { return get(askedFor(request)); }
 Guild* Guilds::findOwn(const GameService& service, const WebRequest& call, const Json& request)
 {
     Guild* const guild = find(request);
-    const auto isIn = [guild](const Player* player) {
-        const Guild::Member* const own = guild->find(player->record.dwPlayerID);
+    const auto isIn = [guild](const Character* character) {
+        const Guild::Member* const own = guild->find(character->id);
         return own && own->isMember();
     };
-    return guild && std::ranges::any_of(service.players(service.accounts->authenticated(call)), isIn) ? guild : nullptr;
+    return guild && std::ranges::any_of(service.characters(service.accounts->authenticated(call)), isIn) ? guild
+                                                                                                         : nullptr;
 }
 
 Guild& Guilds::getOwn(const GameService& service, const WebRequest& call, const Json& request)
@@ -292,6 +291,12 @@ Guild& Guilds::getOwn(const GameService& service, const WebRequest& call, const 
 Guild* Guilds::byName(const std::string& name)
 {
     const auto found = std::ranges::find(guilds, name, &Guild::name);
+    return found == guilds.end() ? nullptr : &*found;
+}
+
+Guild* Guilds::ofPlayer(uint32_t player)
+{
+    const auto found = std::ranges::find_if(guilds, [player](Guild& guild) { return guild.find(player); });
     return found == guilds.end() ? nullptr : &*found;
 }
 
@@ -369,20 +374,20 @@ void Guilds::update(GameService& service)
         if (staysAway(service, guild.master()) && std::ranges::any_of(guild.playing(service), couldLead))
             appoint(service, guild, heirOf(service, guild), eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
         const bool isOfVillagers = guild.master().isVillager();
-        if (isOfVillagers) appointElder(service, guild);
+        if (isOfVillagers) Guard("an elder", [&] { appointElder(service, guild); });
         if (!isOfVillagers && !guild.isOpen) continue;
         const TimeSpan thinking = hasElder(service, guild) ? TimeSpan::days(1) : TimeSpan::minutes(1); // to decide
         for (const Guild::Member& member : guild.members) {
             const bool isConsidered = !guild.isOpen && goesOn(service.now(), member.since + thinking, thinking);
             if (member.isMember() || isConsidered || guild.memberCount() >= mostMunpaMembers) continue;
-            guild.admit(*service.player(member.player));
+            Guard("an applicant", [&] { guild.admit(*service.player(member.player)); });
         }
     }
 }
 
 void Guilds::removeDeletedPlayers(GameService& service)
 {
-    const auto isDeleted = [&](uint32_t player) { return !std::as_const(service).player(player); };
+    const auto isDeleted = [&](uint32_t player) { return !service.character(player); };
     for (size_t i = guilds.size(); i-- > 0;) {
         Guild& guild = guilds[i];
         std::erase_if(guild.wanted, [&](const Guild::Wanted& wanted) { return isDeleted(wanted.player); });
@@ -415,8 +420,8 @@ void Guilds::dissolve(GameService& service, Guild& guild)
 
 Membership Membership::of(const Player& player)
 {
-    for (Guild& guild : Guilds::of(player.service).guilds)
-        if (Guild::Member* const own = guild.find(player.record.dwPlayerID)) return {guild, *own};
+    const uint32_t id = player.record.dwPlayerID;
+    if (Guild* const guild = Guilds::of(player.service).ofPlayer(id)) return {*guild, *guild->find(id)};
     throw Refusal{ErrorCode::ERROR_NOT_MUNPA_MEMBER};
 }
 
@@ -449,8 +454,14 @@ Membership Membership::inMastersPlace(const Player& player)
 
 std::string nameOf(const GameService& service, const Guild::Member& member)
 {
-    const Player* const player = service.player(member.player);
-    return player ? player->record.szNickName.str() : member.name;
+    const Character* const character = service.character(member.player);
+    return character ? character->name.str() : member.name;
+}
+
+std::string guildNameOf(const GameService& service, uint32_t player)
+{
+    const Guild* const guild = Guilds::of(service).ofPlayer(player);
+    return guild ? guild->name : "";
 }
 
 int32_t ownZoneOfGuild(const Player& player, const _TABLE_ZONE& zone)
@@ -472,21 +483,19 @@ void readGuild(Player& player)
     player.record.MunpaData = {};
     player.record.MunpaMemberData = {};
     player.record.AgitData = {};
-    for (Guild& guild : Guilds::of(player.service).guilds) {
-        const Guild::Member* const own = guild.find(player.record.dwPlayerID);
-        if (!own) continue;
-        player.record.MunpaData = {.dwMunpaID = guild.id,
-                                   .szMunpaName = guild.name,
-                                   .szMark = guild.mark,
-                                   .nLevel = guild.level,
-                                   .nExp = guild.exp,
-                                   .nPoint = guild.points,
-                                   .nGold = guild.gold};
-        player.record.MunpaMemberData = {own->grade, own->points, own->gold, own->rewards};
-        const Manor* const manor = Manors::of(player.service).find(guild.id);
-        if (manor && own->isMember()) player.record.AgitData = manor->record(player.service);
-        return;
-    }
+    Guild* const guild = Guilds::of(player.service).ofPlayer(player.record.dwPlayerID);
+    if (!guild) return;
+    player.record.MunpaData = {.dwMunpaID = guild->id,
+                               .szMunpaName = guild->name,
+                               .szMark = guild->mark,
+                               .nLevel = guild->level,
+                               .nExp = guild->exp,
+                               .nPoint = guild->points,
+                               .nGold = guild->gold};
+    const Guild::Member& own = *guild->find(player.record.dwPlayerID);
+    player.record.MunpaMemberData = {own.grade, own.points, own.gold, own.rewards};
+    const Manor* const manor = Manors::of(player.service).find(guild->id);
+    if (manor && own.isMember()) player.record.AgitData = manor->record(player.service);
 }
 
 void showGuild(Player& player)
@@ -498,8 +507,8 @@ void showGuild(Player& player)
 
 void showGuild(GameService& service, const Guild& guild)
 {
-    for (const Guild::Member& member : guild.members)
-        if (Player* const player = service.player(member.player)) showGuild(*player);
+    for (const Guild::Member& member : guild.members) // the others read the guild when they are loaded
+        if (Player* const player = service.loaded(member.player)) showGuild(*player);
 }
 
 /// Removes the player `gone` from the guild members that the client of `from` shows on the map.
@@ -517,10 +526,10 @@ void leaveMap(const Player& player)
 
 void leaveGuild(GameService& service, Guild& guild, uint32_t player)
 {
-    Player* const gone = service.player(player);
-    const std::vector<Player*> members = guild.playing(service);
     const Guild::Member* const own = guild.find(player);
     const bool wasMember = own && own->isMember();
+    Player* const gone = wasMember ? service.player(player) : service.loaded(player);
+    const std::vector<Player*> members = guild.playing(service);
     if (gone && wasMember) Quests(*gone).endGuildQuests();
     if (own) guild.gone += own->departureWeight();
     std::erase_if(guild.members, [player](const Guild::Member& member) { return member.player == player; });

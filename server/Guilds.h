@@ -202,6 +202,8 @@ struct Guilds
     /// As findOwn(), but throws Refusal instead of returning null.
     Guild& getOwn(const GameService& service, const WebRequest& call, const Json& request);
     Guild* byName(const std::string& name);
+    /// Returns the guild that the player belongs to or has applied to, or null.
+    Guild* ofPlayer(uint32_t player);
     /// Checks a new guild name, and returns it without surrounding blanks. Throws Refusal for names that are taken or not
     /// allowed. `renamed`: the guild that gets the name, or null for a new guild.
     std::string newName(GameService& service, std::string_view name, const Guild* renamed = nullptr);
@@ -239,6 +241,8 @@ struct Membership
 };
 
 std::string nameOf(const GameService& service, const Guild::Member& member);
+/// Returns the name of the guild that the player belongs to or has applied to. Empty without a guild.
+std::string guildNameOf(const GameService& service, uint32_t player);
 
 /// Returns the instance number of `zone` for the player's guild. 0 if `zone` is no manor or guild dungeon, or if the player is
 /// not a member of a guild.

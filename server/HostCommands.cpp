@@ -60,57 +60,55 @@ std::string nearTo(const std::string& typed, const std::vector<std::string>& nam
 }
 
 /// Returns the name, or the id for unreadable names from earlier versions.
-std::string nameOf(const Player& player)
+std::string nameOf(const Character& character)
 {
-    const std::string name = player.record.szNickName.str();
-    return isReadable(name) ? name : std::to_string(player.record.dwPlayerID);
+    const std::string name = character.name.str();
+    return isReadable(name) ? name : std::to_string(character.id);
 }
 
-/// Finds a player by name, or by id for duplicate or unreadable names from earlier versions.
-Player& find(GameService& service, const std::string& name)
+/// Finds a character by name, or by id for duplicate or unreadable names from earlier versions.
+const Character& find(GameService& service, const std::string& name)
 {
-    std::vector<const Player*> people = service.everybody(), found;
-    std::erase_if(people, [](const Player* each) { return !isPerson(*each); });
-    const auto isMeant = [&](const Player* each) {
-        const auto isCalledSo = [each](const Player* other) {
-            return other->record.szNickName == each->record.szNickName;
-        };
+    std::vector<const Character*> people = service.everybody(), found;
+    std::erase_if(people, [](const Character* each) { return !each->isPerson; });
+    const auto isMeant = [&](const Character* each) {
+        const auto isCalledSo = [each](const Character* other) { return other->name == each->name; };
         return nameOf(*each) == name ||
-               (std::to_string(each->record.dwPlayerID) == name && std::ranges::count_if(people, isCalledSo) > 1);
+               (std::to_string(each->id) == name && std::ranges::count_if(people, isCalledSo) > 1);
     };
     std::ranges::copy_if(people, std::back_inserter(found), isMeant);
     if (found.empty()) {
         std::vector<std::string> names;
-        for (const Player* each : people) names.push_back(nameOf(*each));
+        for (const Character* each : people) names.push_back(nameOf(*each));
         throw std::runtime_error("There is no character " + name + "." + nearTo(name, names));
     }
-    if (found.size() == 1) return *service.player(found[0]->record.dwPlayerID);
+    if (found.size() == 1) return *found[0];
     std::string which = "There are several characters " + name + ". Write the number instead of the name:";
-    for (const Player* each : found)
-        which += "\n  " + std::to_string(each->record.dwPlayerID) + "  " + nameOf(*each) + ", level " +
-                 std::to_string(each->record.nPoint[+ePOINT::LEVEL]) + ", account " + std::to_string(each->account);
+    for (const Character* each : found)
+        which += "\n  " + std::to_string(each->id) + "  " + nameOf(*each) + ", level " + std::to_string(each->level) +
+                 ", account " + std::to_string(each->account);
     throw std::runtime_error(which);
 }
 
-/// Returns a line for each player, the latest visitor first.
-std::string describe(const GameService& service, std::vector<const Player*> players)
+/// Returns a line for each character, the latest visitor first.
+std::string describe(const GameService& service, std::vector<const Character*> players)
 {
     std::map<int32_t, std::string> names; // by account
     for (const NamedSignIns::Named& each : service.named->all)
         names[service.accounts->find(NamedSignIns::type, each.account)] = each.name;
-    std::ranges::stable_sort(players, std::greater(), [&](const Player* each) {
-        return std::tuple(each->connection != nullptr, hasPlayed(*each),
-                          each->leftAt); // lastSeen would change during the sort
+    std::ranges::stable_sort(players, std::greater(), [&](const Character* each) {
+        return std::tuple(each->isOnline(), each->hasPlayed, each->leftAt); // lastSeen would change during the sort
     });
     std::ostringstream text;
     text << std::left;
-    for (const Player* each : players) {
-        const std::string seen = each->connection   ? "plays now"
-                                 : hasPlayed(*each) ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
-                                                    : "never played";
+    for (const Character* each : players) {
+        const std::string seen = each->isOnline()  ? "plays now"
+                                 : each->hasPlayed ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
+                                                   : "never played";
         text << std::setw(18) << seen << std::setw(10)
              << (service.accessControl->isBanned(each->account) ? "banned" : "") << "account " << std::setw(6)
-             << each->account << "level " << std::setw(4) << each->record.nPoint[+ePOINT::LEVEL] << nameOf(*each);
+             << each->account << "level " << std::setw(4) << each->level << nameOf(*each);
+        if (each->isDamaged) text << "\tis damaged: see docs/hosting.md";
         if (const auto name = names.find(each->account); name != names.end())
             text << "\tsigns in as " << readable(name->second);
         text << '\n';
@@ -120,21 +118,20 @@ std::string describe(const GameService& service, std::vector<const Player*> play
 
 std::string describe(const GameService& service, const std::vector<int32_t>& accounts)
 {
-    std::vector<const Player*> players;
+    std::vector<const Character*> players;
     for (const int32_t account : accounts)
-        for (const Player* each : service.players(account)) players.push_back(each);
+        for (const Character* each : service.characters(account)) players.push_back(each);
     return describe(service, players);
 }
 
 std::string list(GameService& service, const std::string&)
 {
-    std::vector<const Player*> players;
-    for (const Player* each : service.everybody())
-        if (isPerson(*each)) players.push_back(each);
+    std::vector<const Character*> players = service.everybody();
+    std::erase_if(players, [](const Character* each) { return !each->isPerson; });
     std::string text = describe(service, players);
     for (const NamedSignIns::Named& each : service.named->all) {
         const int32_t account = service.accounts->find(NamedSignIns::type, each.account);
-        if (account == 0 || std::as_const(service).players(account).empty())
+        if (account == 0 || service.characters(account).empty())
             text += "no characters\tsigns in as " + readable(each.name) + '\n';
     }
     return text;
@@ -142,7 +139,7 @@ std::string list(GameService& service, const std::string&)
 
 std::string ban(GameService& service, const std::string& name)
 {
-    const Player& player = find(service, name);
+    const Character& player = find(service, name);
     const int32_t account = player.account;
     AuditLog::addByHost(player, "banned");
     service.accessControl->ban(account);
@@ -157,14 +154,14 @@ std::string ban(GameService& service, const std::string& name)
 
 std::string banNetwork(GameService& service, const std::string& name)
 {
-    const Player& player = find(service, name);
+    const Character& player = find(service, name);
     const int32_t account = player.account;
     AuditLog::addByHost(player, "banned");
     std::vector<int32_t> all = service.accessControl->accountsFromSameNetwork(account);
     service.accessControl->ban(account);
     for (const int32_t other : all) {
         if (service.accessControl->isBanned(other)) continue;
-        for (const Player* each : service.players(other)) AuditLog::addByHost(*each, "banned");
+        for (const Character* each : service.characters(other)) AuditLog::addByHost(*each, "banned");
         service.accessControl->ban(other, account);
     }
     all.push_back(account);
@@ -174,7 +171,7 @@ std::string banNetwork(GameService& service, const std::string& name)
 
 std::string unban(GameService& service, const std::string& name)
 {
-    const Player& player = find(service, name);
+    const Character& player = find(service, name);
     AuditLog::addByHost(player, "let in");
     service.accessControl->unban(player.account);
     return name + " can play again.\n";
@@ -196,27 +193,27 @@ std::string admitStrangers(GameService& service, const std::string& whether)
 /// Returns a short description of a player, with the level and the last visit.
 std::string about(GameService& service, const std::string& name)
 {
-    const Player& player = find(service, name);
-    return nameOf(player) + ", level " + std::to_string(player.record.nPoint[+ePOINT::LEVEL]) +
-           (player.connection   ? ", who plays now"
-            : hasPlayed(player) ? ", last here on " + lastSeenUtc(player).toLocal().text("yyyy-MM-dd")
-                                : ", never played");
+    const Character& player = find(service, name);
+    return nameOf(player) + ", level " + std::to_string(player.level) +
+           (player.isOnline()  ? ", who plays now"
+            : player.hasPlayed ? ", last here on " + lastSeenUtc(player).toLocal().text("yyyy-MM-dd")
+                               : ", never played");
 }
 
 std::string remove(GameService& service, const std::string& name)
 {
     const std::string who = about(service, name);
-    const Player& player = find(service, name);
+    const Character& player = find(service, name);
     AuditLog::addByHost(player, "removed");
-    service.removePlayer(player.record.dwPlayerID);
+    service.removePlayer(player.id);
     return "Removed: " + who + ".\n";
 }
 
 std::string forget(GameService& service, const std::string& name)
 {
-    if (const auto players = service.named->forget(service, name)) {
-        for (const Player* player : *players) AuditLog::addByHost(*player, "pass phrase reset");
-        if (players->empty()) return "The name " + name + " had no characters, and is erased.\n";
+    if (const auto characters = service.named->forget(service, name)) {
+        for (const Character* character : *characters) AuditLog::addByHost(*character, "pass phrase reset");
+        if (characters->empty()) return "The name " + name + " had no characters, and is erased.\n";
         return "The next player to sign in as " + name +
                " chooses a new pass phrase. All earlier sign-ins to these characters have ended.\n";
     }
@@ -239,7 +236,7 @@ std::string restore(GameService& service, const std::string& nameAndFolder)
     const size_t end = std::min(nameAndFolder.find('\n'), nameAndFolder.size());
     const std::string name = nameAndFolder.substr(0, end);
     const Player& player = service.restorePlayer(name, nameAndFolder.substr(std::min(end + 1, nameAndFolder.size())));
-    AuditLog::addByHost(player, "restored");
+    AuditLog::addByHost(*service.character(player.record.dwPlayerID), "restored");
     std::string text = "Restored: " + about(service, name) + ".\n";
     for (const NamedSignIns::Named& each : service.named->all)
         if (each.proof.empty() && service.accounts->find(NamedSignIns::type, each.account) == player.account)
@@ -329,10 +326,19 @@ HostCommand HostCommand::restore(const std::string& name, const std::filesystem:
     if (!exists(folder / "players"))
         throw std::runtime_error("There are no saved characters in " + copy.string() + ".");
     create_directories(scratch);
-    for (const char* const file : {"players", "players-wal", "Table.db"})
-        if (exists(folder / file)) copy_file(folder / file, scratch / file);
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        const std::string type = file.path().filename().string();
+        if (type == "players" || type == "players-wal" || (type.starts_with("Table") && type.ends_with(".db")))
+            copy_file(file.path(), scratch / type);
+    }
     try {
-        GameService({.data = scratch}).saveAtEnd(); // migrates the copy to this version and the current tables
+        GameService service({.data = scratch});
+        try {
+            service.player(name); // migrates the character to this version and the current tables
+        } catch (const Refusal&) {
+            throw std::runtime_error("The character " + name + " in the backup is damaged, too.");
+        }
+        service.saveAtEnd();
     } catch (const std::runtime_error& problem) {
         std::string why = problem.what(); // the first line; the others give advice about the scratch folder
         why = why.substr(0, why.find('\n'));

@@ -83,9 +83,14 @@ bool InvitationGuard::call(const Player& from, const Player& to)
 
 void InvitationGuard::refuse(const Player& from, const Player& to)
 {
+    refuse(from.record.dwPlayerID, to.record.dwPlayerID);
+}
+
+void InvitationGuard::refuse(uint32_t from, uint32_t to)
+{
     constexpr int32_t enough = 2; // the first refusal may be a mistake
     constexpr double minute = 60;
-    Refusals& last = refusals_[both(from, to)];
+    Refusals& last = refusals_[{from, to}];
     if (++last.count >= enough) last.peace = Time::real() + (last.count == enough ? 1 : 10) * minute;
 }
 

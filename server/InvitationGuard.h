@@ -39,6 +39,7 @@ public:
     /// Counts a refused request from `from` to `to`. After several of them, ask() refuses further requests for a while. Call
     /// this for withdrawn requests, too: they could otherwise be repeated without end.
     void refuse(const Player& from, const Player& to);
+    void refuse(uint32_t from, uint32_t to);
     /// Returns the ids of the players with a pending invitation to the group.
     std::vector<uint32_t> invited(int32_t group) const;
     /// Answers an invitation. Returns false if none is pending. `agrees`: empty if the client reports that the player has made

@@ -149,7 +149,7 @@ void showManor(GameService& service, const Manor& manor)
     const Guild* const guild = Guilds::of(service).find(manor.guild);
     if (!guild) return;
     for (const Guild::Member& member : guild->members) {
-        Player* const player = service.player(member.player);
+        Player* const player = service.loaded(member.player); // the others read the guild when they are loaded
         if (!player) continue;
         readGuild(*player);
         if (member.isMember()) player->send(_PACKET_BROADCAST_MUNPA_AGIT_SYMBOL{.nLevel = manor.bell});

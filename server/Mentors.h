@@ -37,6 +37,7 @@ struct MentorGroup
     bool hasRoom() const;
     /// Returns the player's entry, or null.
     const Member* find(const Player& player) const;
+    const Member* find(uint32_t player) const;
 
     FIELDS(id, isListed, members)
 };
@@ -49,6 +50,7 @@ struct Mentors
 
     /// Returns the group that the player belongs to or has applied to, or null.
     MentorGroup* of(const Player& player);
+    MentorGroup* of(uint32_t player);
     /// Removes deleted players from all groups.
     void removeDeletedPlayers(GameService& service);
 

@@ -39,7 +39,7 @@ struct NamedSignIns
     /// Removes all sign-ins of the name's account, also those added with the old pass phrase. The next sign-in with the name
     /// sets a new one. Erases the name if it has no characters. Returns its characters, or nothing for an unknown name.
     /// `name`: as typed by the player, or as listed for the host.
-    std::optional<std::vector<const Player*>> forget(GameService& service, const std::string& name);
+    std::optional<std::vector<const Character*>> forget(GameService& service, const std::string& name);
 
     /// Returns the entry with this name. If it has been erased, creates it without a pass phrase, as after forget().
     const Named& withName(const std::string& name);

@@ -3,12 +3,14 @@
 #include "engine/text/Confusables.h"
 #include "engine/text/Markup.h"
 #include "engine/Utf8.h"
+#include "server/Character.h"
 #include "server/GameService.h"
 #include "server/Player.h"
 #include "server/SharedState.h"
 #include "tables/rows/TextRows.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace server
 {
@@ -57,33 +59,53 @@ bool isBannedName(GameService& service, const std::string& name)
 
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed)
 {
-    const auto looksSo = [&, forms = confusableForms(name)](const Player* other) {
-        return other == renamed ? other->record.szNickName == name : areConfusable(other->nameForms(), forms);
-    };
-    return std::ranges::any_of(service.everybody(), looksSo);
+    return std::ranges::any_of(service.charactersLike(name), [&](const Character* other) {
+        return !renamed || other->player != renamed || other->name == name;
+    });
 }
 
-Player* findPlayer(GameService& service, std::string_view name)
+const Character* findPlayer(const GameService& service, std::string_view name)
 {
-    if (Player* const exactly = service.player(name)) return exactly;
-    std::vector<const Player*> found = service.everybody();
-    std::erase_if(found, [name = lowerCase(name)](const Player* each) {
-        return lowerCase(each->record.szNickName.view()) != name;
-    });
-    return found.size() == 1 ? service.player(found[0]->record.dwPlayerID)
-                             : nullptr; // earlier versions allowed duplicate names
+    if (const Character* const exactly = service.character(name)) return exactly;
+    std::vector<const Character*> found = service.charactersLike(name);
+    std::erase_if(found,
+                  [name = lowerCase(name)](const Character* each) { return lowerCase(each->name.view()) != name; });
+    return found.size() == 1 ? found[0] : nullptr; // earlier versions allowed duplicate names
 }
+
+/// Whether a block list contains a character of the account.
+static bool hasBlocked(const auto& names, const GameService& service, int32_t account)
+{
+    if (std::ranges::all_of(names, [](const auto& name) { return name.empty(); })) return false; // usual, and faster
+    return std::ranges::any_of(service.characters(account), [&](const Character* each) {
+        return std::ranges::find(names, each->name) != std::ranges::end(names);
+    });
+}
+
+static auto blockedBy(const Player& player)
+{
+    return player.record.ChatBlock | std::views::transform(&_CHAT_BLOCK::szNickName);
+}
+
+// Players may have blocked another character of their own account, but still reach themselves.
 
 bool reaches(const Player& player, const Player& other)
 {
-    if (&player == &other) return true; // may have blocked another character of the own account
-    const auto& blocked = other.record.ChatBlock;
-    return std::ranges::none_of(std::as_const(player.service).players(player.account), [&](const Player* each) {
-        return std::ranges::find(blocked, each->record.szNickName, &_CHAT_BLOCK::szNickName) != blocked.end();
-    });
+    return &player == &other || !hasBlocked(blockedBy(other), player.service, player.account);
+}
+
+bool reaches(const Character& player, const Player& other)
+{
+    return player.player == &other || !hasBlocked(blockedBy(other), other.service, player.account);
+}
+
+bool reaches(const Player& player, const Character& other)
+{
+    return other.player == &player || !hasBlocked(other.blocked, player.service, player.account);
 }
 
 bool areAtPeace(const Player& one, const Player& other) { return reaches(one, other) && reaches(other, one); }
+bool areAtPeace(const Player& one, const Character& other) { return reaches(one, other) && reaches(other, one); }
 
 void demandReach(const Player& player, const Player& other)
 {
@@ -93,18 +115,5 @@ void demandReach(const Player& player, const Player& other)
 bool knowEachOther(const Player& one, const Player& other)
 {
     return one.service.sharedState->areFriends(one, other) || areInOneGuild(one, other);
-}
-
-void renameBlocked(GameService& service, const std::string& before, const std::string& after)
-{
-    for (const Player* const player : service.everybody()) {
-        const auto isBlocked = [&list = player->record.ChatBlock](const std::string& name) {
-            return std::ranges::find(list, name, &_CHAT_BLOCK::szNickName) != list.end();
-        };
-        if (!isBlocked(before)) continue;
-        const std::string now = isBlocked(after) ? "" : after;
-        for (_CHAT_BLOCK& blocked : service.player(player->record.dwPlayerID)->record.ChatBlock)
-            if (blocked.szNickName == before) blocked.szNickName = now;
-    }
 }
 } // namespace server

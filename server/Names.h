@@ -5,6 +5,7 @@
 
 namespace server
 {
+struct Character;
 class GameService;
 class Player;
 
@@ -19,17 +20,17 @@ std::string readableLines(std::string_view text);
 bool isBannedName(GameService& service, const std::string& name);
 /// Whether a character has this name or a confusable one. `renamed`: this character may change the case of its own name.
 bool isNameTaken(const GameService& service, const std::string& name, const Player* renamed = nullptr);
-/// Finds a player by a typed name. Prefers the exact name, and otherwise ignores case. Null if there is no clear match.
-Player* findPlayer(GameService& service, std::string_view name);
+/// Finds a character by a typed name. Prefers the exact name, and otherwise ignores case. Null if there is no clear match.
+const Character* findPlayer(const GameService& service, std::string_view name);
 /// Whether `other` has blocked no character of `player`'s account. Check this before each chat message or invitation.
 bool reaches(const Player& player, const Player& other);
+bool reaches(const Character& player, const Player& other);
+bool reaches(const Player& player, const Character& other);
 /// Whether neither player has blocked the other.
 bool areAtPeace(const Player& one, const Player& other);
+bool areAtPeace(const Player& one, const Character& other);
 /// Throws Refusal if `other` has blocked `player`.
 void demandReach(const Player& player, const Player& other);
 /// Whether the players are friends or in one guild. Rate limits for strangers do not apply to them.
 bool knowEachOther(const Player& one, const Player& other);
-/// Replaces a character's former name by the new one in the block lists of all players. `after`: another character of the
-/// account if this one is deleted, or empty without any.
-void renameBlocked(GameService& service, const std::string& before, const std::string& after = "");
 } // namespace server

@@ -91,7 +91,7 @@ bool Parties::takes(const Party& party, const Player& player) const { return par
 static _PARTY forStrangers(const GameService& service, _PARTY party)
 {
     for (_PARTY_MEMBER& member : party.PartyMember)
-        if (const Player* const player = service.player(member.PCInfo.dwPlayerID))
+        if (const Player* const player = service.loaded(member.PCInfo.dwPlayerID))
             member.PCInfo = publicRecordOf(*player, false);
     return party;
 }
@@ -197,7 +197,7 @@ void Parties::match(Player& player, int32_t zone)
     } else {
         const double now = Time::real();
         std::erase_if(searches_, [&](const auto& search) {
-            return search.second.until < now || !isOnline(service.player(search.first));
+            return search.second.until < now || !isOnline(service.loaded(search.first));
         });
         searches_.erase(player.record.dwPlayerID);
         const auto other = std::ranges::find_if(searches_, [&](const auto& search) {

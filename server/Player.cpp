@@ -1,6 +1,6 @@
 #include "server/Player.h"
 
-#include "engine/text/Confusables.h"
+#include "engine/Time.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Player.h"
@@ -207,8 +207,7 @@ void Player::gainExperience(int32_t amount)
     point(ePOINT::EXP) = static_cast<int32_t>(std::min<int64_t>(record.llExp, INT32_MAX));
     if (point(ePOINT::LEVEL) != before) {
         defendItself();
-        for (Player* const each : service.players(account))
-            each->updateAbilities(); // others may be fighting these characters
+        service.updateAccount(account); // others may be fighting these characters
         if (isAlive()) heal();
         addMissingTreasures(*this);
         zone().send(_PACKET_BROADCAST_PLAYER_LEVEL{.nCreatureID = sequence,
@@ -292,7 +291,6 @@ static int32_t mostHealth(const Player& player)
 void Player::updateAbilities()
 {
     const int32_t mostBefore = mostHealth(*this);
-    digest.reset();
     abilitiesUntil = nextEnd(*this);
     record.fAbility = abilitiesOf(*this).value;
     const int32_t most = mostHealth(*this);
@@ -374,13 +372,11 @@ void Player::recover()
     zone().send(_PACKET_BROADCAST_CREATURE_HEAL{.nCreatureID = sequence, .nPoint = pointsForOthers(*this)});
 }
 
-const std::array<std::string, 2>& Player::nameForms() const
+bool Player::isUnused(double timeout) const
 {
-    if (const std::string_view name = record.szNickName.view(); formedName_ != name) {
-        formedName_ = name;
-        nameForms_ = confusableForms(name);
-    }
-    return nameForms_;
+    const double now = Time::real();
+    const auto isOver = [now](const auto& cooldown) { return cooldown.second <= now; };
+    return !connection && usedAt + timeout < now && weddingLimiter.isIdle() && std::ranges::all_of(itemsReady, isOver);
 }
 
 Zone& Player::zone() { return service.zone(record.Pos.nZone, ownDungeon ? ownDungeon : channel); }
@@ -477,13 +473,25 @@ void Player::addMissingTitles()
     }
 }
 
-/// Whether a title with a fixed end date has expired.
-static bool hasEnded(const Player& player, int32_t title)
+/// Returns the fixed end date of a title. DateTime::max() if it has none.
+static DateTime endOf(const Player& player, int32_t title)
 {
     constexpr int32_t isLimited = 1;
     const _TABLE_TITLE* const row = player.service.tables.mTableTitle.Find(title);
-    return row && row->dwTitleTerm == isLimited &&
-           player.service.now() >= GetDateTime(_DATETIME{.nDate = row->dwTitleEndData});
+    return row && row->dwTitleTerm == isLimited ? GetDateTime(_DATETIME{.nDate = row->dwTitleEndData})
+                                                : DateTime::max();
+}
+
+static bool hasEnded(const Player& player, int32_t title) { return player.service.now() >= endOf(player, title); }
+
+DateTime Player::nextExpiry() const
+{
+    DateTime next = record.eState == eSTATE::STATE_UNREGIST ? std::min(abilitiesUntil, deletion) : abilitiesUntil;
+    for (const _AURA_DATA& aura : record.AuraData)
+        if (aura.DateTime.nDate != 0) next = std::min(next, GetDateTime(aura.DateTime));
+    for (const _TITLE_DATA& known : record.TitleData)
+        if (known.eTitleState != eTITLE_STATE::eTITLE_STATE_NONE) next = std::min(next, endOf(*this, known.nTitleID));
+    return next;
 }
 
 void Player::endTitles()

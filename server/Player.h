@@ -37,7 +37,7 @@ struct Refusal
 /// Returns the currency for a price type. Throws Refusal if there is none, as for real money.
 ePOINT currencyOf(eSHOP_PRICE_TYPE priceType);
 
-/// A character, online or offline.
+/// A loaded character, online or offline. See GameService::player().
 class Player
 {
 public:
@@ -47,13 +47,11 @@ public:
     GameService& service;
     const int32_t account;
     _USER_DATA record;
-    DateTime deletion; // time of deletion, if requested
-    DateTime attended; // latest attendance in any guild
-    /// Cached digest of the data to save. Empty if the data may have changed after the digest was calculated: see
-    /// GameService::player().
-    mutable std::optional<uint64_t> digest;
-    /// Returns the name's forms for areConfusable(). Computed once for each name.
-    const std::array<std::string, 2>& nameForms() const;
+    DateTime deletion;         // time of deletion, if requested
+    DateTime attended;         // latest attendance in any guild
+    double usedAt = -INFINITY; // end of the last session, or last call of GameService::player(), in Time::real()
+    /// Whether the character can be released from memory: offline, not used for `timeout` seconds, and without long cooldowns.
+    bool isUnused(double timeout) const;
 
     // ---- Online state
     Connection* connection = nullptr; // null while offline
@@ -100,6 +98,8 @@ public:
     /// Recalculates the abilities from all sources. See abilitySources().
     void updateAbilities();
     DateTime abilitiesUntil = DateTime::max(); // next expiry of an item or effect
+    /// Returns the next expiry of an item, effect, aura or title, or the time of deletion if that is earlier.
+    DateTime nextExpiry() const;
     /// Returns the table row id of the summoned pet's abilities. 0 if `slot` has no pet.
     int32_t petAbility(ePETSLOT slot) const;
     bool petKnows(int32_t skill) const; // by the summoned companion
@@ -203,9 +203,5 @@ public:
 
     /// Saved fields, besides record, account and last visit.
     FIELDS(deletion, attended, mails, lastMail, hardestBlow, longestCombo, hasChosenMode, channel, abilitiesUntil)
-
-private:
-    mutable std::string formedName_;
-    mutable std::array<std::string, 2> nameForms_; // of formedName_
 };
 } // namespace server

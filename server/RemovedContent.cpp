@@ -17,6 +17,7 @@
 #include "tables/Story.h"
 
 #include <algorithm>
+#include <charconv>
 
 namespace server
 {
@@ -282,44 +283,69 @@ void dropRemovedContent(Player& player)
     keepPlaceOfLevelGifts(player);
 }
 
-std::set<uint32_t> playersWithRemovedContent(GameService& service)
+bool mayMissContent(const Player& player)
 {
-    std::set<uint32_t> players;
-    for (const LostThing& thing : service.sharedState->lostThings) players.insert(thing.owner);
-    for (const Offer& offer : Exchange::of(service).offers)
-        if (!service.tables.mTableItem.Find(offer.item.nItemID)) players.insert(offer.seller);
-    return players;
+    const uint32_t id = player.record.dwPlayerID;
+    const SharedState& shared = *player.service.sharedState;
+    return std::ranges::find(shared.lostThings, id, &LostThing::owner) != shared.lostThings.end() ||
+           std::ranges::any_of(shared.exchange.offers, [&](const Offer& offer) {
+               return offer.seller == id && !player.service.tables.mTableItem.Find(offer.item.nItemID);
+           });
 }
 
-void dropRemovedQuests(GameService& service, TableManager& before)
+// ---- Steps of quests, achievements and events
+
+/// Opens the tables, with the rows that a character may refer to.
+static TableManager& opened(TableManager& tables, const std::filesystem::path& file)
 {
-    const auto players = service.everybody();
-    if (players.empty()) return;
-    const Story old(before), present(service.tables);
-    const QuestRows oldRewards = old.zoneRewards(), rewards = present.zoneRewards();
-    const auto adapt = [&](Player& player) {
-        auto& quests = player.record.QuestData;
-        for (_QUEST_DATA& quest : quests) {
-            const bool waits =
-                quest.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD && !service.tables.mTableQuest.Find(quest.nQuestID);
-            const _TABLE_Quest* const row = waits ? before.mTableQuest.Find(quest.nQuestID) : nullptr;
-            if (!row) continue;
-            mailReward(player, *row, before);
-            quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
-        }
-        keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_EPIC], old.quests(), present.quests());
-        keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], oldRewards, rewards);
-    };
-    for (const Player* const player : players)
-        Guard("quests that are no more", [&] { adapt(*service.player(player->record.dwPlayerID)); });
+    tables.Open(file, {"tb_mobile_quest", "tb_mobile_achieve", "tb_mobile_event"});
+    return tables;
 }
 
-void dropRemovedSteps(GameService& service, TableManager& before)
+EarlierTables::EarlierTables(const std::filesystem::path& file, TableManager& present)
+    : story_(opened(before_, file)), presentStory_(present), zoneRewards_(story_.zoneRewards()),
+      presentZoneRewards_(presentStory_.zoneRewards())
 {
-    for (const Player* const each : service.everybody()) {
-        Player& player = *service.player(each->record.dwPlayerID);
-        Guard("achievements that are no more", [&] { leaveLostAchievements(player, before); });
-        Guard("events that are no more", [&] { leaveLostEvents(player, before); });
+}
+
+EarlierTables::~EarlierTables() { before_.Close(); }
+
+constexpr std::string_view beforeDigest = "Table-", afterDigest = ".db";
+
+std::filesystem::path EarlierTables::fileIn(const std::filesystem::path& folder, uint64_t digest)
+{
+    return folder / (std::string(beforeDigest) + std::to_string(digest) + std::string(afterDigest));
+}
+
+std::optional<uint64_t> EarlierTables::digestIn(const std::filesystem::path& file)
+{
+    const std::string name = file.filename().string();
+    uint64_t digest = 0;
+    const char* const end = name.data() + name.size();
+    if (!name.starts_with(beforeDigest)) return {};
+    const auto [rest, error] = std::from_chars(name.data() + beforeDigest.size(), end, digest);
+    return error == std::errc() && std::string_view(rest, end) == afterDigest ? std::optional(digest) : std::nullopt;
+}
+
+void EarlierTables::leaveRemovedSteps(Player& player)
+{
+    Guard("quests that are no more", [&] { leaveRemovedQuests(player); });
+    Guard("achievements that are no more", [&] { leaveLostAchievements(player, before_); });
+    Guard("events that are no more", [&] { leaveLostEvents(player, before_); });
+}
+
+void EarlierTables::leaveRemovedQuests(Player& player)
+{
+    auto& quests = player.record.QuestData;
+    for (_QUEST_DATA& quest : quests) {
+        const bool waits = quest.eQuestState == eQUESTSTATE::QUESTSTATE_REWARD &&
+                           !player.service.tables.mTableQuest.Find(quest.nQuestID);
+        const _TABLE_Quest* const row = waits ? before_.mTableQuest.Find(quest.nQuestID) : nullptr;
+        if (!row) continue;
+        mailReward(player, *row, before_);
+        quest.eQuestState = eQUESTSTATE::QUESTSTATE_COMPLETE;
     }
+    keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_EPIC], story_.quests(), presentStory_.quests());
+    keepPlace(player, quests[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR], zoneRewards_, presentZoneRewards_);
 }
 } // namespace server

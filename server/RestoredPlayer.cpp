@@ -8,6 +8,7 @@
 #include "server/RemovedContent.h"
 #include "server/SavedData.h"
 #include "server/SharedState.h"
+#include "server/StoredCharacters.h"
 #include "server/TeamArena.h"
 
 #include <algorithm>
@@ -16,10 +17,14 @@ namespace server
 {
 Player& GameService::restorePlayer(const std::string& nickname, const std::filesystem::path& folder)
 {
-    const Json saved = SavedData(folder).take();
+    SavedData data(folder);
+    const Json saved = data.take();
     Json found;
-    for (const Json& entry : saved["players"].items())
-        if (const auto player = read(entry); player->record.szNickName == nickname && isPerson(*player)) found = entry;
+    data.readEntries([&](uint32_t id, std::string_view entry) {
+        Character character;
+        if (!entry.empty() && character.unpack(entry) && character.name == nickname && character.isPerson)
+            found = data.read("players " + std::to_string(id)).value();
+    });
     if (found.isNull()) throw std::runtime_error("The backup has no character " + nickname + ".");
     if (isNameTaken(*this, nickname))
         throw std::runtime_error("There is a character " + nickname + " already, or one with a similar name.");
@@ -42,7 +47,7 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
     int32_t account = 0;
     for (const Accounts::SignIn& way : ways)
         if (account == 0) account = accounts->find(way.type, way.name);
-    if (account != 0 && std::ssize(players(account)) >= placesForCharacters)
+    if (account != 0 && std::ssize(characters(account)) >= placesForCharacters)
         throw std::runtime_error("The account has no free slot for another character.");
     if (account == 0) account = accounts->add();
     for (const Accounts::SignIn& way : ways)
@@ -50,9 +55,9 @@ Player& GameService::restorePlayer(const std::string& nickname, const std::files
 
     found.set("account", account);
     const uint32_t id = ++lastPlayer_;
-    auto restored = read(found);
+    auto restored = characters_->read(found);
     const uint32_t before = std::exchange(restored->record.dwPlayerID, id);
-    Player& player = add(std::move(restored));
+    Player& player = characters_->add(std::move(restored));
     player.deletion = {};
     player.record.eState = eSTATE::STATE_NORMAL;
     player.record.SajeData = {};

@@ -14,9 +14,13 @@
 #include "server/Player.h"
 
 #include <array>
+#include <condition_variable>
 #include <fstream>
+#include <set>
 #include <stdexcept>
+#include <thread>
 #include <unistd.h>
+#include <unordered_set>
 
 namespace server
 {
@@ -103,13 +107,62 @@ void tidyBeside(const std::filesystem::path& file)
 /// earlier value, which detects a backup that was restored beside the write-ahead log of another file.
 constexpr const char* sumName = "sum";
 
+/// Returns a part's share in the checksum. The checksum is the sum of the shares, so that a save only adds the changes.
+uint64_t shareOf(const std::string& name, uint64_t digest)
+{
+    return name == sumName ? 0 : Digest().add(name).add(digest).value();
+}
+
 uint64_t sumOf(const std::map<std::string, uint64_t>& digests)
+{
+    uint64_t sum = 0;
+    for (const auto& [name, digest] : digests) sum += shareOf(name, digest);
+    return sum;
+}
+
+/// Returns the checksum as earlier versions have calculated it.
+uint64_t earlierSumOf(const std::map<std::string, uint64_t>& digests)
 {
     Digest sum;
     for (const auto& [name, digest] : digests)
         if (name != sumName) sum.add(name).add(digest);
     return sum.value();
 }
+
+/// Beginnings of the names of parts that a snapshot leaves out while the character is not loaded, in alphabetical order.
+const std::string entryPrefix = "entries ", playerPrefix = "players ";
+
+/// Returns the table that contains the part. Directory entries are not among the characters, so that the start can read all
+/// entries at once.
+std::string tableOf(const std::string& part) { return part.starts_with(entryPrefix) ? "entries" : "parts"; }
+
+uint32_t idIn(const std::string& part) { return static_cast<uint32_t>(std::stoul(part.substr(part.find(' ') + 1))); }
+
+/// Checks and parses the document of a part.
+Json contentOf(const Json& row)
+{
+    const Json::Bytes& document = row["document"].bytes();
+    if (AssetBundleCommon::crc32(textOf(document)) != row["crc32"].toInt())
+        throw std::runtime_error("'" + row["name"].toText() + "' is damaged");
+    return Json::parseBson(document)["value"];
+}
+
+/// A row of the database. Select its numbers as in "+digest", which hides the type of the column: it would limit them to 32 bits.
+struct PartRow
+{
+    std::string name;
+    int64_t digest = 0, crc32 = 0;
+    std::string document;
+
+    FIELDS(name, digest, crc32, document)
+};
+
+constexpr std::string_view schema =
+    "CREATE TABLE IF NOT EXISTS parts (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB);"
+    "CREATE TABLE IF NOT EXISTS entries (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB);"
+    // These spare the start from reading whole rows for the digests.
+    "CREATE INDEX IF NOT EXISTS digests ON parts (name, digest);"
+    "CREATE INDEX IF NOT EXISTS entryDigests ON entries (name, digest);";
 
 uint32_t stateOf(uint64_t sum) { return static_cast<uint32_t>(sum); }
 
@@ -210,8 +263,9 @@ SavedData::SavedData(const std::filesystem::path& folder) : file_(folder / "play
     }
 }
 
-void SavedData::refuse(const std::exception& why) const
+void SavedData::refuse(const std::exception& why)
 {
+    reader_.Close();
     tidyBeside(file_); // reading may have created empty files
     const std::string moveThem = "If you have restored it from a backup, move " +
                                  changesBeside(file_).filename().string() +
@@ -224,15 +278,19 @@ void SavedData::refuse(const std::exception& why) const
 
 SavedData::~SavedData()
 {
+    checking_ = {};
     Guard("the end of saving", [&] {
+        if (reading_.valid()) reading_.wait();
         if (writing_.valid()) writing_.get();
-        if (!database_.IsConnectionOpen()) return;
+        reader_.Close();
+        if (!database_.IsConnectionOpen()) return tidyBeside(file_);
         database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)");
         database_.Close();
         tidyBeside(file_);
     });
 }
 
+/// Reads all parts but the characters.
 Json SavedData::readDatabase()
 {
     std::ifstream file(file_); // must close after the database
@@ -242,8 +300,16 @@ Json SavedData::readDatabase()
     database.ExecuteScript("PRAGMA locking_mode = EXCLUSIVE"); // without shared-memory file
     version_ = static_cast<int32_t>(database.ExecuteQuery("PRAGMA user_version")[0]["user_version"].toInt());
     checkVersion(version_);
-    const std::string state = database.ExecuteQuery("PRAGMA integrity_check(1)")[0]["integrity_check"].toText();
-    if (state != "ok") throw std::runtime_error(state);
+    const bool hasEntries = !database.ExecuteQuery("SELECT 1 FROM sqlite_master WHERE name = 'entries'").empty();
+    for (const std::string table : {"parts", "entries"}) {
+        if (table == "entries" && !hasEntries) continue; // from an earlier version
+        SqliteResult rows =
+            database.ExecuteResultQuery("SELECT name, +digest AS digest FROM " + table, valueType<PartRow>(), {});
+        for (PartRow row; rows.Next();) {
+            rows.Read(&row);
+            digests_[row.name] = static_cast<uint64_t>(row.digest);
+        }
+    }
 
     // Reassemble the parts that Snapshot has separated.
     std::map<std::string, Json::Items> lists;
@@ -255,22 +321,24 @@ Json SavedData::readDatabase()
                                                                      std::move(value));
     };
     uint32_t before = 0;
-    for (const Json& part : database.ExecuteQuery("SELECT * FROM parts ORDER BY rowid")) {
+    for (const Json& part :
+         database.ExecuteQuery("SELECT * FROM parts WHERE rowid IN (SELECT rowid FROM parts WHERE name < {0} UNION ALL "
+                               "SELECT rowid FROM parts WHERE name > {1}) ORDER BY rowid",
+                               playerPrefix, playerPrefix + '~'))
+    {
         const std::string name = part["name"].toText();
-        const Json::Bytes& document = part["document"].bytes();
-        if (AssetBundleCommon::crc32(textOf(document)) != part["crc32"].toInt())
-            throw std::runtime_error("'" + name + "' is damaged");
-        digests_[name] = static_cast<uint64_t>(part["digest"].toInt());
-        const Json value = Json::parseBson(document)["value"];
+        const Json value = contentOf(part);
         if (name == sumName) before = static_cast<uint32_t>(value.toInt());
         const size_t space = name.find(' ');
         space == name.npos ? put(name, value) : lists[name.substr(0, space)].push_back(value);
     }
     if (const auto sum = digests_.find(sumName); sum != digests_.end()) { // earlier versions had none
         const uint32_t state = stateOf(file);
-        if (sum->second != sumOf(digests_) || (state != stateOf(sum->second) && state != before))
+        if ((sum->second != sumOf(digests_) && sum->second != earlierSumOf(digests_)) ||
+            (state != stateOf(sum->second) && state != before))
             throw std::runtime_error("its parts are inconsistent");
     }
+    digests_[sumName] = sumOf(digests_);
     for (auto& [place, items] : lists) put(place, Json::array(std::move(items)));
     Json saved = Json::object(std::move(groups.extract("").mapped()));
     for (auto& [name, members] : groups) saved.set(name, Json::object(std::move(members)));
@@ -308,32 +376,159 @@ std::vector<uint64_t> Snapshot::digests() const
 
 SavedData::Changes SavedData::changesIn(const Snapshot& snapshot)
 {
-    if (!database_.IsConnectionOpen() && isDatabase(file_))
-        open(); // its checkpoint changes the state that is noted below
+    if (!database_.IsConnectionOpen()) {
+        reader_.Close();               // isDatabase() would release its lock
+        if (isDatabase(file_)) open(); // its checkpoint changes the state that is noted below
+    }
     Changes changes;
-    size_t known = 0;
-    auto next = digests_.cbegin(); // thousands of characters have the same order in both maps, which saves the search
-    auto place = changes.digests.cend();
-    const auto add = [&](const std::string& name, uint64_t digest, const std::function<Json()>& write) {
-        const auto before = next != digests_.end() && next->first == name ? next : digests_.find(name);
-        if (before != digests_.end()) {
-            ++known;
-            next = std::next(before);
-        }
-        const bool isSaved = version_ == dataVersion && before != digests_.end() && before->second == digest;
-        if (!isSaved) changes.documents.emplace_back(name, write());
-        const size_t count = changes.digests.size();
-        place = std::next(changes.digests.emplace_hint(place, name, digest));
-        if (changes.digests.size() == count) throw std::logic_error("'" + name + "' is to be saved twice");
-    };
+    std::unordered_set<std::string_view> names;
     const std::vector<uint64_t> digests = snapshot.digests();
-    for (size_t i = 0; i < digests.size(); ++i) add(snapshot.parts_[i].name, digests[i], snapshot.parts_[i].write);
-    add(sumName, sumOf(changes.digests), [this] { return stateOf(opened_); });
-    if (known == digests_.size()) return changes;
-    for (const auto& [name, digest] : digests_)
-        if (!changes.digests.contains(name)) changes.gone.push_back(name);
+    for (size_t i = 0; i < digests.size(); ++i) {
+        const auto& [name, digest, write] = snapshot.parts_[i];
+        if (!names.insert(name).second) throw std::logic_error("'" + name + "' is to be saved twice");
+        if (isSaved(name, digests[i])) continue;
+        changes.documents.emplace_back(name, write());
+        changes.digests[name] = digests[i];
+    }
+    for (const std::string& name : snapshot.removed_)
+        if (digests_.contains(name)) changes.gone.push_back(name);
+    for (auto part = digests_.begin(); part != digests_.end();) {
+        const std::string& name = part->first;
+        const std::string* const ofCharacters = name.starts_with(entryPrefix)    ? &entryPrefix
+                                                : name.starts_with(playerPrefix) ? &playerPrefix
+                                                                                 : nullptr;
+        if (!ofCharacters && name != sumName && !names.contains(name)) changes.gone.push_back(name);
+        part = ofCharacters ? digests_.lower_bound(*ofCharacters + '~') : std::next(part); // skips thousands
+    }
+    if (changes.isEmpty() && version_ == dataVersion) return changes;
+    uint64_t sum = digests_[sumName];
+    const auto subtract = [&](const std::string& name) {
+        if (const auto before = digests_.find(name); before != digests_.end()) sum -= shareOf(name, before->second);
+    };
+    for (const auto& [name, digest] : changes.digests) {
+        subtract(name);
+        sum += shareOf(name, digest);
+    }
+    for (const std::string& name : changes.gone) subtract(name);
+    changes.documents.emplace_back(sumName, stateOf(opened_));
+    changes.digests[sumName] = sum;
     return changes;
 }
+
+bool SavedData::isSaved(const std::string& name, uint64_t digest) const
+{
+    const auto saved = digests_.find(name);
+    return version_ == dataVersion && saved != digests_.end() && saved->second == digest;
+}
+
+// ---- Characters
+
+void SavedData::readEntries(const std::function<void(uint32_t id, std::string_view entry)>& take)
+{
+    std::set<uint32_t> found;
+    if (version_ == dataVersion) {
+        SqliteResult rows = reader().ExecuteResultQuery(
+            "SELECT name, +crc32 AS crc32, CAST(document AS TEXT) AS document FROM entries", valueType<PartRow>(), {});
+        for (PartRow row; rows.Next();) {
+            rows.Read(&row);
+            if (AssetBundleCommon::crc32(row.document) != row.crc32) continue;
+            found.insert(idIn(row.name));
+            take(idIn(row.name), row.document);
+        }
+    }
+    const auto end = digests_.lower_bound(playerPrefix + '~');
+    for (auto part = digests_.lower_bound(playerPrefix); part != end; ++part)
+        if (const uint32_t id = idIn(part->first); !found.contains(id)) take(id, {});
+}
+
+/// Opens the connection for reading, unless it is open.
+SqliteDatabase& SavedData::reader()
+{
+    if (!reader_.IsConnectionOpen()) {
+        reader_.Open(file_);
+        reader_.ExecuteScript(waitForOthers);
+    }
+    return reader_;
+}
+
+Json SavedData::readPart(const std::string& name)
+{
+    const std::vector<Json> found = reader().ExecuteQuery("SELECT * FROM parts WHERE name = {0}", name);
+    if (found.empty()) throw std::runtime_error("'" + name + "' is missing");
+    return contentOf(found[0]);
+}
+
+bool SavedData::canRead() const
+{
+    return !reading_.valid() || reading_.wait_for(std::chrono::seconds()) == std::future_status::ready;
+}
+
+std::optional<Json> SavedData::read(const std::string& name)
+{
+    if (!database_.IsConnectionOpen()) return readPart(name); // at the start, before players connect
+    if (!canRead()) return {};
+    reading_ = std::async(std::launch::async, [this, name] { return readPart(name); });
+    const auto timeout = Time::isSimulated() ? std::max(usualTimeout, simulatedTimeout) : usualTimeout;
+    if (reading_.wait_for(timeout) != std::future_status::ready) {
+        Log::warning(file_.string() + " cannot be read: the disk does not answer");
+        return {};
+    }
+    return reading_.get();
+}
+
+void SavedData::checkMeanwhile()
+{
+    checking_ = std::jthread([this](const std::stop_token& stop) {
+        try {
+            check(stop);
+        } catch (const std::exception& error) {
+            report("", error.what());
+        }
+    });
+}
+
+void SavedData::check(const std::stop_token& stop)
+{
+    constexpr int64_t atOnce = 20; // rows
+    constexpr int32_t rest = 99;   // time to sleep, as a multiple of the time to work
+    SqliteDatabase database;
+    database.Open(file_);
+    database.ExecuteScript(waitForOthers);
+    std::mutex mutex;
+    std::unique_lock lock(mutex); // only for the condition variable
+    for (int64_t last = 0; !stop.stop_requested();) {
+        const Clock::time_point begin = Clock::now();
+        const std::vector<Json> rows = database.ExecuteQuery(
+            "SELECT rowid, * FROM parts WHERE rowid > {0} ORDER BY rowid LIMIT {1}", last, atOnce);
+        if (rows.empty()) break;
+        for (const Json& row : rows) {
+            last = row["rowid"].toInt();
+            try {
+                contentOf(row);
+            } catch (const std::exception& error) {
+                report(row["name"].toText(), error.what());
+            }
+        }
+        std::condition_variable_any().wait_for(lock, stop, (Clock::now() - begin) * rest, [] { return false; });
+    }
+    if (stop.stop_requested()) return;
+    const std::string state = database.ExecuteQuery("PRAGMA integrity_check(1)")[0]["integrity_check"].toText();
+    if (state != "ok") report("", state);
+}
+
+void SavedData::report(const std::string& part, const std::string& problem)
+{
+    const std::lock_guard lock(damagesMutex_);
+    damages_.emplace_back(part, problem);
+}
+
+std::vector<std::pair<std::string, std::string>> SavedData::takeDamages()
+{
+    const std::lock_guard lock(damagesMutex_);
+    return std::exchange(damages_, {});
+}
+
+// ---- Writing
 
 /// Waits until the write in the background ends, or has taken longer than the timeout. False if it goes on.
 bool SavedData::awaitWrite(std::chrono::seconds timeout)
@@ -381,8 +576,10 @@ void SavedData::saveMeanwhile(const Snapshot& snapshot)
     begin([this, changes = changesIn(snapshot)]() mutable {
         Guard("saving the players", [&] {
             write(changes);
+            database_.ExecuteScript("PRAGMA busy_timeout = 0"); // else the checkpoint would wait for check()
             Guard("writing the log of changes into the file",
                   [&] { database_.ExecuteScript("PRAGMA wal_checkpoint(TRUNCATE)"); });
+            database_.ExecuteScript(waitForOthers);
             succeed();
         });
     });
@@ -409,7 +606,8 @@ void SavedData::write(Changes& changes)
         hasFailed_ = true;
         throw std::runtime_error(problem(error.what()));
     }
-    digests_ = std::move(changes.digests);
+    for (const auto& [name, digest] : changes.digests) digests_[name] = digest;
+    for (const std::string& name : changes.gone) digests_.erase(name);
     version_ = dataVersion;
 }
 
@@ -417,17 +615,21 @@ void SavedData::write(SqliteDatabase& database, const Changes& changes) const
 {
     database.ExecuteScript("BEGIN");
     try {
-        if (version_ != dataVersion) database.ExecuteScript("PRAGMA user_version = " + std::to_string(dataVersion));
+        if (version_ != dataVersion)
+            database.ExecuteScript(std::string(schema) + "PRAGMA user_version = " + std::to_string(dataVersion));
         const auto state = static_cast<int32_t>(stateOf(changes.digests.at(sumName)));
         database.ExecuteScript("PRAGMA application_id = " + std::to_string(state));
         for (const std::string& name : changes.gone)
-            database.ExecuteNonQuery("DELETE FROM parts WHERE name = {0}", name);
+            database.ExecuteNonQuery("DELETE FROM " + tableOf(name) + " WHERE name = {0}", name);
         for (const auto& [name, value] : changes.documents) {
-            const Json::Bytes document = Json::object({{"value", value}}).bson();
-            database.ExecuteNonQuery(
-                "INSERT INTO parts VALUES ({0}, {1}, {2}, {3}) ON CONFLICT (name) DO UPDATE SET "
-                "digest = excluded.digest, crc32 = excluded.crc32, document = excluded.document", // keeps the row's position
-                name, changes.digests.at(name), AssetBundleCommon::crc32(textOf(document)), document);
+            const bool isEntry = name.starts_with(entryPrefix);
+            const Json::Bytes document = isEntry ? value.bytes() : Json::object({{"value", value}}).bson();
+            database.ExecuteNonQuery("INSERT INTO " + tableOf(name) +
+                                         " VALUES ({0}, {1}, {2}, {3}) ON CONFLICT (name) DO UPDATE SET "
+                                         "digest = excluded.digest, crc32 = excluded.crc32, document = "
+                                         "excluded.document", // keeps the row's position
+                                     name, changes.digests.at(name), AssetBundleCommon::crc32(textOf(document)),
+                                     document);
         }
         database.ExecuteScript("COMMIT");
     } catch (...) {
@@ -451,8 +653,7 @@ void SavedData::writeAnew(const Changes& changes)
     replace(unfinished, "", false);
     SqliteDatabase database;
     database.Open(unfinished);
-    database.ExecuteScript("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF;"
-                           "CREATE TABLE parts (name TEXT PRIMARY KEY, digest INTEGER, crc32 INTEGER, document BLOB)");
+    database.ExecuteScript("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF");
     write(database, changes);
     database.Close();
     if (exists(file_)) { // a document of earlier versions

@@ -12,8 +12,11 @@
 #include <functional>
 #include <future>
 #include <map>
+#include <mutex>
+#include <optional>
 #include <stdexcept>
 #include <string>
+#include <thread>
 #include <vector>
 
 struct _USER_DATA;
@@ -38,6 +41,9 @@ void unpackRecord(const Json::Bytes& bytes, _USER_DATA& record);
 
 /// List of all data to save, divided into parts. Each character, guild or exchange offer is a part of its own, so that a save
 /// can skip unchanged parts.
+///
+/// A save deletes parts that are missing from the snapshot, except those of characters that are not loaded: the parts
+/// "players 1234", with the character, and "entries 1234", with its directory entry. See remove().
 class Snapshot
 {
 public:
@@ -60,6 +66,8 @@ public:
     {
         parts_.push_back({std::move(name), std::move(digest), std::move(write)});
     }
+    /// Deletes a part of a character. Does nothing if the part is not saved.
+    void remove(std::string name) { removed_.push_back(std::move(name)); }
 
 private:
     template <class T> void addPart(std::string name, const T& value)
@@ -77,6 +85,7 @@ private:
         std::function<Json()> write;
     };
     std::vector<Part> parts_;
+    std::vector<std::string> removed_;
 };
 
 /// Persistent storage of a game service: the SQLite database "players" in its folder. Locks the folder against other services.
@@ -89,11 +98,26 @@ public:
     SavedData(const SavedData&) = delete;
     ~SavedData();
 
-    /// Moves the loaded data out. Null if the folder contained none.
+    /// Moves the loaded data out. Null if the folder contained none. Does not contain the characters of a database, but those of
+    /// a document, which earlier versions saved.
     Json take() { return std::exchange(found_, {}); }
+    /// Calls `take` with the id and the serialized directory entry of each character in a database. The entry is empty if it is
+    /// damaged, and for data of earlier versions.
+    void readEntries(const std::function<void(uint32_t id, std::string_view entry)>& take);
+    /// Reads a part that is not in take(), such as "players 1234". Returns nothing if the disk does not answer within a second,
+    /// and at once while an earlier call still waits for it. Throws if the part is damaged.
+    std::optional<Json> read(const std::string& name);
+    /// Whether read() would try to read. False while an earlier call still waits for the disk.
+    bool canRead() const;
+    /// Whether the part is saved with this digest. Call only while no write is running: see isReady().
+    bool isSaved(const std::string& name, uint64_t digest) const;
+    /// Checks the whole file in the background, slowly, since the constructor does not read the characters.
+    void checkMeanwhile();
+    /// Moves the errors out that checkMeanwhile() has found: the damaged part, or an empty text, and the problem.
+    std::vector<std::pair<std::string, std::string>> takeDamages();
     /// Throws an error that says `why` the saved data cannot be used, and what the host can do about it. Continuing without the
     /// data would overwrite it.
-    [[noreturn]] void refuse(const std::exception& why) const;
+    [[noreturn]] void refuse(const std::exception& why);
 
     static constexpr std::chrono::seconds usualTimeout{1}, longest = std::chrono::hours(10'000);
     /// Writes all changes in one transaction. Throws on failure, also if two parts have the same name. A power cut may undo the
@@ -119,7 +143,7 @@ private:
     using Digests = std::map<std::string, uint64_t>;
     struct Changes
     {
-        Digests digests; // of all parts
+        Digests digests; // of new and changed parts
         std::vector<std::pair<std::string, Json>> documents;
         std::vector<std::string> gone;
 
@@ -129,6 +153,10 @@ private:
     std::string problem(const std::string& reason) const;
     Json readDatabase();
     void open();
+    SqliteDatabase& reader();
+    Json readPart(const std::string& name);
+    void check(const std::stop_token& stop);
+    void report(const std::string& part, const std::string& problem);
     bool awaitWrite(std::chrono::seconds timeout);
     void begin(std::function<void()> write);
     void succeed();
@@ -148,5 +176,11 @@ private:
     Clock::time_point began_; // start of `writing_`
     std::atomic<bool> hasFailed_ = false;
     bool hasRefused_ = false;
+
+    SqliteDatabase reader_;     // own connection for read(): the other one waits for the disk during checkpoints
+    std::future<Json> reading_; // a call of read() that takes too long
+    std::mutex damagesMutex_;
+    std::vector<std::pair<std::string, std::string>> damages_;
+    std::jthread checking_;
 };
 } // namespace server

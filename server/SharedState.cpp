@@ -1,9 +1,11 @@
 #include "server/SharedState.h"
 
+#include "engine/Guard.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
 #include "server/AccessControl.h"
 #include "server/Accounts.h"
+#include "server/Character.h"
 #include "server/Dates.h"
 #include "server/GameService.h"
 #include "server/Names.h"
@@ -39,18 +41,19 @@ void SharedState::defeated(const Player& killer, const Player& victim)
 void SharedState::endPause(const GameService& service)
 {
     constexpr TimeSpan pause = TimeSpan::days(10); // some players only play at weekends
-    const auto isAway = [&](const Player* player) {
-        return !isPerson(*player) || lastSeen(*player) + pause < service.now();
+    const auto isAway = [&](const Character* character) {
+        return !character->isPerson || lastSeen(service, *character) + pause < service.now();
     };
     if (std::ranges::all_of(service.everybody(), isAway)) pauseEnded = service.now();
 }
 
 void SharedState::removeDeletedPlayers(GameService& service)
 {
-    const auto isGone = [&](uint32_t player) { return !std::as_const(service).player(player); };
-    couples.removeDeletedPlayers(service);
-    mentors.removeDeletedPlayers(service);
-    guilds.removeDeletedPlayers(service);
+    const auto isGone = [&](uint32_t player) { return !service.character(player); };
+    // Each updates other characters, which may fail to load.
+    Guard("couples", [&] { couples.removeDeletedPlayers(service); });
+    Guard("mentor groups", [&] { mentors.removeDeletedPlayers(service); });
+    Guard("guilds", [&] { guilds.removeDeletedPlayers(service); });
     arenas.removeDeletedPlayers(service);
     std::erase_if(friendships,
                   [&](const Friendship& friendship) { return std::ranges::any_of(friendship.players, isGone); });
@@ -88,31 +91,44 @@ void notifyOfRequest(const Player& player, Player& other)
                                              .szMessage = "[InviteWhisper]"});
 }
 
-std::vector<const Player*> others(const Player& player, const std::function<bool(const Player&)>& condition)
+std::vector<const Character*> others(const Player& player, const std::function<bool(const Character&)>& condition)
 {
-    std::vector<const Player*> found = player.service.everybody();
-    std::erase_if(found, [&](const Player* other) {
-        return other == &player || other->record.eState == eSTATE::STATE_UNREGIST ||
+    std::vector<const Character*> found = player.service.everybody();
+    std::erase_if(found, [&](const Character* other) {
+        return other->player == &player || other->state == eSTATE::STATE_UNREGIST ||
                player.service.accessControl->isBanned(other->account) || !areAtPeace(player, *other) ||
                !condition(*other);
     });
     return found;
 }
 
-static TimeSpan absenceOf(const Player& player)
+static TimeSpan absence(bool isOnline, double leftAt)
 {
-    return TimeSpan::seconds(player.connection ? 0 : Time::real() - player.leftAt);
+    return TimeSpan::seconds(isOnline ? 0 : Time::real() - leftAt);
 }
 
-DateTime lastSeen(const Player& player) { return player.service.now() - absenceOf(player); }
-DateTime lastSeenUtc(const Player& player) { return Time::utcNow() - absenceOf(player); }
-
-bool staysAway(const Player& player, TimeSpan after)
+DateTime lastSeen(const Player& player) { return player.service.now() - absence(player.connection, player.leftAt); }
+DateTime lastSeen(const GameService& service, const Character& character)
 {
-    const auto wasRecent = [after, now = player.service.now()](DateTime time) {
-        return goesOn(now, time + after, after);
-    };
-    return !wasRecent(lastSeen(player)) && !wasRecent(player.service.sharedState->pauseEnded);
+    return service.now() - absence(character.isOnline(), character.leftAt);
+}
+
+DateTime lastSeenUtc(const Player& player) { return Time::utcNow() - absence(player.connection, player.leftAt); }
+DateTime lastSeenUtc(const Character& character)
+{
+    return Time::utcNow() - absence(character.isOnline(), character.leftAt);
+}
+
+double realTimeOf(DateTime lastSeenUtc)
+{
+    const TimeSpan away = Time::utcNow() - lastSeenUtc;
+    return Time::real() - std::max(0.0, away.totalSeconds()); // the clock may have been ahead
+}
+
+bool staysAway(const GameService& service, const Character& character, TimeSpan after)
+{
+    const auto wasRecent = [after, now = service.now()](DateTime time) { return goesOn(now, time + after, after); };
+    return !wasRecent(lastSeen(service, character)) && !wasRecent(service.sharedState->pauseEnded);
 }
 
 void meetOthers(Player& player)

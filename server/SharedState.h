@@ -22,6 +22,7 @@ class Json;
 
 namespace server
 {
+struct Character;
 class GameService;
 class Player;
 
@@ -151,14 +152,18 @@ Player& playerOf(GameService& service, const Json& request);
 void notifyOfRequest(const Player& player, Player& other);
 /// Returns the characters other than `player` that match `condition`. Omits characters that are banned or to be deleted, and
 /// those that `player` has blocked or that have blocked `player`.
-std::vector<const Player*> others(const Player& player, const std::function<bool(const Player&)>& condition);
+std::vector<const Character*> others(const Player& player, const std::function<bool(const Character&)>& condition);
 /// Returns the time of the last visit, or the current time if the player is online.
 DateTime lastSeen(const Player& player);
+DateTime lastSeen(const GameService& service, const Character& character);
 /// Returns the time of the last visit in UTC.
 DateTime lastSeenUtc(const Player& player);
+DateTime lastSeenUtc(const Character& character);
+/// Converts a time of the last visit from UTC to Time::real().
+double realTimeOf(DateTime lastSeenUtc);
 /// Absence after which a player counts as inactive. An inactive guild master, for example, can be replaced.
 constexpr TimeSpan longAbsence = TimeSpan::days(14);
-bool staysAway(const Player& player, TimeSpan after = longAbsence);
+bool staysAway(const GameService& service, const Character& character, TimeSpan after = longAbsence);
 
 /// Gives a sample character friends and enemies.
 void meetOthers(Player& player);

@@ -95,8 +95,8 @@ void learnSkills(Player& player)
 void SingleArena::invite()
 {
     for (Friendship& wish : service_.sharedState->friendships) { // earlier versions did not accept these
-        const Player* const asked = service_.player(wish.players[1]);
-        wish.isMutual |= asked && !isPerson(*asked);
+        const Character* const asked = service_.character(wish.players[1]);
+        wish.isMutual |= asked && !asked->isPerson;
     }
     Arenas& arenas = service_.sharedState->arenas;
     if (!arenas.ranking.empty()) return;
@@ -138,32 +138,46 @@ void SingleArena::invite()
     }
 }
 
-std::vector<Player*> SingleArena::best() const
+std::vector<_ARENA_DATA> SingleArena::best() const
 {
-    std::vector<Player*> players;
-    for (const uint32_t id : service_.sharedState->arenas.ranking)
-        if (Player* const player = service_.player(id)) players.push_back(player);
-    return players;
+    std::vector<_ARENA_DATA> best;
+    for (const uint32_t id : service_.sharedState->arenas.ranking) {
+        const Character* const character = service_.character(id);
+        if (!character) continue;
+        best.push_back(arenaRecord(*character, eZONETYPE::ZONETYPE_ARENA));
+        best.back().nRanking = static_cast<int32_t>(best.size());
+    }
+    return best;
 }
 
-std::vector<Player*> SingleArena::opponentsOf(const Player& player) const
+void SingleArena::readRank(Player& player) const
+{
+    const auto& ranking = service_.sharedState->arenas.ranking;
+    const auto own = std::ranges::find(ranking, player.record.dwPlayerID);
+    if (own == ranking.end()) return;
+    _ARENA_DATA& record = recordOf(player);
+    record.nRanking = static_cast<int32_t>(own - ranking.begin()) + 1;
+    record.fArenaGrade = 100.0f * static_cast<float>(record.nRanking) / static_cast<float>(ranking.size());
+}
+
+std::vector<_ARENA_DATA> SingleArena::opponentsOf(const Player& player) const
 {
     constexpr std::ptrdiff_t better = 6, all = 10;
     const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
-    const GameService& service = service_;
-    std::vector<const Player*> players;
-    const auto& ranking = service.sharedState->arenas.ranking;
+    const auto& ranking = service_.sharedState->arenas.ranking;
+    std::vector<uint32_t> players = ranking;
     const std::set<uint32_t> ranked(ranking.begin(), ranking.end());
-    for (const uint32_t id : ranking)
-        if (const Player* const known = service.player(id)) players.push_back(known);
-    for (const Player* other : service.everybody()) // players without a fight
-        if (other->record.nPoint[+ePOINT::LEVEL] >= arena.dwLevelMin && !ranked.contains(other->record.dwPlayerID))
-            players.push_back(other);
-    const auto own = std::ranges::find(players, &player);
+    for (const Character* other : service_.everybody()) // players without a fight
+        if (other->level >= arena.dwLevelMin && !ranked.contains(other->id)) players.push_back(other->id);
+    const auto own = std::ranges::find(players, player.record.dwPlayerID);
     const auto first = own - std::min(better, own - players.begin());
-    std::vector<Player*> opponents;
-    for (auto other = first; other != players.end() && std::ssize(opponents) < all; ++other)
-        if (*other != &player) opponents.push_back(service_.player((*other)->record.dwPlayerID));
+    std::vector<_ARENA_DATA> opponents;
+    for (auto other = first; other != players.end() && std::ssize(opponents) < all; ++other) {
+        if (other == own) continue;
+        opponents.push_back(arenaRecord(*service_.character(*other), eZONETYPE::ZONETYPE_ARENA));
+        if (const auto rank = other - players.begin(); std::cmp_less(rank, ranking.size()))
+            opponents.back().nRanking = static_cast<int32_t>(rank) + 1;
+    }
     return opponents;
 }
 
@@ -172,7 +186,7 @@ void SingleArena::challenge(Player& player, uint32_t opponent)
     const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
     if (!player.isAlive() || player.isInDungeon()) throw Refusal{ErrorCode::ERROR_NOT_PLAYSTATE};
     demand(opponent != player.record.dwPlayerID);
-    if (!service_.player(opponent)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
+    if (!service_.character(opponent)) throw Refusal{ErrorCode::ERROR_LOGIN_NOTEXIST_PLAYER};
     if (player.point(ePOINT::LEVEL) < arena.dwLevelMin) throw Refusal{ErrorCode::ERROR_INVALID_LEVEL};
     const _ARENA_DATA& record = recordOf(player);
     if (record.nChallengeCount >= challengesOfADay) throw Refusal{ErrorCode::ERROR_ARENA_CHALLENGE_OVER};
@@ -203,8 +217,8 @@ const _ARENA_DATA& SingleArena::finish(Player& player, bool hasWon)
     const auto challenge = challenges.find(player.record.dwPlayerID);
     demand(challenge != challenges.end() && challenge->second.awaited.empty());
     _ARENA_DATA& record = recordOf(player);
-    if (std::exchange(challenge->second.isOver, true)) return record;
     const Player* const opponent = service_.player(challenge->second.opponent); // null if deleted
+    if (std::exchange(challenge->second.isOver, true)) return record;
     demand(!hasWon || !opponent || canHaveWon(player, *opponent, Time::real() - challenge->second.begun));
     rank(player, challenge->second.opponent, hasWon);
     countPoints(player, hasWon);
@@ -237,10 +251,12 @@ void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
     if (!std::ranges::count(ranking, record.nPlayerID)) ranking.push_back(record.nPlayerID);
     const auto own = std::ranges::find(ranking, record.nPlayerID), his = std::ranges::find(ranking, opponent);
     if (hasWon && his < own) std::rotate(his, own, own + 1);
-    for (int32_t rank = 0; Player * each : best()) {
-        const int32_t before = std::exchange(recordOf(*each).nRanking, ++rank);
-        recordOf(*each).fArenaGrade = 100.0f * static_cast<float>(rank) / static_cast<float>(ranking.size());
-        if (before != rank && each != &player) Quests(*each).tellDay();
+    for (const uint32_t id : ranking) {
+        Player* const each = service_.loaded(id); // the others read their rank when they are loaded
+        if (!each) continue;
+        const int32_t before = recordOf(*each).nRanking;
+        readRank(*each);
+        if (before != recordOf(*each).nRanking && each != &player) Quests(*each).tellDay();
     }
     fight.postranking = record.nRanking;
     arenas.singleFights.push_back(std::move(fight));

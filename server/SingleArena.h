@@ -21,9 +21,12 @@ public:
     /// Fills an empty ranking with NPC masters.
     void invite();
 
-    /// Returns opponents with a similar rank. Players without a rank come last.
-    std::vector<Player*> opponentsOf(const Player& player) const;
-    std::vector<Player*> best() const;
+    /// Returns the records of opponents with a similar rank. Players without a rank come last.
+    std::vector<_ARENA_DATA> opponentsOf(const Player& player) const;
+    /// Returns the records of all ranked fighters, the best first.
+    std::vector<_ARENA_DATA> best() const;
+    /// Copies the player's rank into the player's record, if there is one.
+    void readRank(Player& player) const;
 
     // ---- Requests of the player. They throw Refusal if a condition is not met.
     /// Moves the player into the arena. After five challenges a day, each costs more rubies than the one before.

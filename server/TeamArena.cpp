@@ -254,7 +254,7 @@ TeamMatch* TeamArena::matchOf(const Player& player) const
     return found == matches_.end() ? nullptr : found->get();
 }
 
-std::vector<Player*> TeamArena::fighters() const
+std::vector<const Character*> TeamArena::fighters() const
 {
     const auto* const season = seasonOf(service);
     std::set<int32_t> absent; // no match this season: their points are old
@@ -263,32 +263,53 @@ std::vector<Player*> TeamArena::fighters() const
             absent.erase(fight.playerid);
         else
             absent.insert(fight.playerid);
-    std::vector<Player*> fighters;
-    for (const Player* player : service.everybody())
-        if (fightsOf(*player) != 0 && !absent.contains(static_cast<int32_t>(player->record.dwPlayerID)))
-            fighters.push_back(service.player(player->record.dwPlayerID));
+    std::vector<const Character*> fighters;
+    for (const Character* character : service.everybody()) {
+        const _ARENA_DATA* const record =
+            character->player ? findArenaRecord(character->player->record, eZONETYPE::ZONETYPE_ARENA_3VS3)
+                              : character->arena(eZONETYPE::ZONETYPE_ARENA_3VS3);
+        if (record && fightsOf(*record) != 0 && !absent.contains(static_cast<int32_t>(character->id)))
+            fighters.push_back(character);
+    }
     return fighters;
 }
 
 void TeamArena::rank()
 {
-    std::vector<Player*> ranking = fighters();
-    std::ranges::stable_sort(ranking, std::greater(),
-                             [](Player* player) { return teamRecord(*player).nAccumHonorPoint; });
+    std::vector<_ARENA_DATA> ranking;
+    for (const Character* character : fighters())
+        ranking.push_back(arenaRecord(*character, eZONETYPE::ZONETYPE_ARENA_3VS3));
+    std::ranges::stable_sort(ranking, std::greater(), &_ARENA_DATA::nAccumHonorPoint);
+    ranks_.clear();
     std::map<int32_t, int32_t> ofLeague;
-    for (int32_t rank = 0; Player * player : ranking) {
-        _ARENA_DATA& record = teamRecord(*player);
-        record.nRanking = ++rank;
-        record.nCurrentRanking = record.nLeague ? ++ofLeague[record.nLeague] : 0;
-    }
+    for (int32_t rank = 0; const _ARENA_DATA& record : ranking)
+        ranks_[record.nPlayerID] = {++rank, record.nLeague ? ++ofLeague[record.nLeague] : 0};
+    for (Player* const player : service.loaded()) readRank(*player);
 }
 
-std::vector<Player*> TeamArena::best(int32_t league) const
+void TeamArena::copyRanks(_ARENA_DATA& record) const
+{
+    const auto ranks = ranks_.find(record.nPlayerID);
+    if (ranks == ranks_.end()) return;
+    record.nRanking = ranks->second.all;
+    record.nCurrentRanking = ranks->second.ofLeague;
+}
+
+void TeamArena::readRank(Player& player) const
+{
+    if (fightsOf(player) != 0) copyRanks(teamRecord(player));
+}
+
+std::vector<_ARENA_DATA> TeamArena::best(int32_t league) const
 {
     constexpr size_t most = 50;
-    std::vector<Player*> best = fighters();
-    std::erase_if(best, [league](Player* player) { return league != 0 && teamRecord(*player).nLeague != league; });
-    std::ranges::sort(best, {}, [](Player* player) { return teamRecord(*player).nRanking; });
+    std::vector<_ARENA_DATA> best;
+    for (const Character* character : fighters()) {
+        _ARENA_DATA record = arenaRecord(*character, eZONETYPE::ZONETYPE_ARENA_3VS3);
+        copyRanks(record);
+        if (league == 0 || record.nLeague == league) best.push_back(record);
+    }
+    std::ranges::sort(best, {}, &_ARENA_DATA::nRanking);
     best.resize(std::min(best.size(), most));
     return best;
 }

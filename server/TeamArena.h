@@ -3,12 +3,14 @@
 #include "net/protocol/records/Groups.h"
 #include "server/Groups.h"
 
+#include <map>
 #include <memory>
 
 struct ArenaLogLeagueData;
 
 namespace server
 {
+struct Character;
 class TeamMatch;
 
 /// A team for the arena.
@@ -42,10 +44,13 @@ public:
 
     /// Returns the player's match, or null.
     TeamMatch* matchOf(const Player& player) const;
-    /// Ranks the players of fighters() by rating, and stores the ranks in their records.
+    /// Ranks the characters of fighters() by rating, and stores the ranks in the records of those that are loaded.
     void rank();
-    /// Returns up to 50 players of fighters() in a league, in the order of their ranks. `league`: 0 for no restriction.
-    std::vector<Player*> best(int32_t league = 0) const;
+    /// Copies the player's ranks into the player's record, if there is one.
+    void readRank(Player& player) const;
+    /// Returns the records of up to 50 characters of fighters() in a league, in the order of their ranks. `league`: 0 for no
+    /// restriction.
+    std::vector<_ARENA_DATA> best(int32_t league = 0) const;
 
     /// Whether the player is online, placed in a league, and not in a party. A party with one member counts only during its
     /// search or match.
@@ -56,9 +61,14 @@ public:
     void update();
 
 private:
-    /// Returns the players with a match in the current season. Between seasons, returns the players whose records have not been
+    struct Ranks
+    {
+        int32_t all = 0, ofLeague = 0;
+    };
+    void copyRanks(_ARENA_DATA& record) const;
+    /// Returns the characters with a match in the current season. Between seasons, returns those whose records have not been
     /// reset since their last match.
-    std::vector<Player*> fighters() const;
+    std::vector<const Character*> fighters() const;
     bool canJoin(const Player& player) override;
     void takeBack(Player& guest, int32_t id) const override;
     /// Stops the party's search, and notifies the members.
@@ -68,6 +78,7 @@ private:
     void match(ArenaParty& party);
 
     std::list<std::unique_ptr<TeamMatch>> matches_;
+    std::map<uint32_t, Ranks> ranks_; // by character
     double next_ = 0;
 };
 

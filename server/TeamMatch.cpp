@@ -126,7 +126,7 @@ std::array<int32_t, 2> TeamMatch::kills() const
 /// Whether the player is connected, and in the zone of the match.
 bool TeamMatch::isThere(const Fighter& fighter) const
 {
-    const Player* const player = service.player(fighter.player);
+    const Player* const player = service.loaded(fighter.player);
     return player && player->connection && player->isInZone && player->ownDungeon == number_;
 }
 
@@ -170,7 +170,7 @@ void TeamMatch::start()
     begin_ = Time::real();
     healAll();
     for (Fighter& fighter : fighters_)
-        if (const Player* const player = service.player(fighter.player)) fighter.sequence = player->sequence;
+        if (const Player* const player = service.loaded(fighter.player)) fighter.sequence = player->sequence;
     send(_PACKET_BROADCAST_TEAM_ARENA_PARTY_INFO{.nReturnCode = 1, .PartyInfo = parties()});
     send(_PACKET_SEND_ARENA_START{.nZoneType = +eZONETYPE::ZONETYPE_ARENA_3VS3});
 }
@@ -178,7 +178,7 @@ void TeamMatch::start()
 void TeamMatch::healAll() const
 {
     for (const Fighter& fighter : fighters_)
-        if (Player* const player = service.player(fighter.player); player && player->ownDungeon == number_)
+        if (Player* const player = service.loaded(fighter.player); player && player->ownDungeon == number_)
             player->recover();
 }
 

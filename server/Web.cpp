@@ -116,11 +116,10 @@ void GameService::checkAccess(RequestAccess access, const WebRequest& call, cons
     const int32_t own = accounts->authenticated(call);
     // Converted as in the handlers.
     const auto account = static_cast<int32_t>(request["accountid"].toInt());
-    const Player* const player = this->player(static_cast<uint32_t>(request["playerid"].toInt()));
-    const bool isHis = (account == 0 || account == own) && (!player || player->account == own);
+    const Character* const character = this->character(static_cast<uint32_t>(request["playerid"].toInt()));
+    const bool isHis = (account == 0 || account == own) && (!character || character->account == own);
     if (own == 0 || (access != RequestAccess::PlayingForOthers && !isHis)) throw Refusal{ErrorCode::ERROR_INVALID_OTP};
-    const auto hasPlayed = [](const Player* each) { return each->sequence != 0; }; // since the service has started
     demand(access == RequestAccess::SignedIn ||
-           (std::ranges::any_of(players(own), hasPlayed) && !accessControl->isBanned(own)));
+           (accounts->hasEntered(own) && !characters(own).empty() && !accessControl->isBanned(own)));
 }
 } // namespace server

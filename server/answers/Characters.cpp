@@ -88,17 +88,23 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Returns the account's characters. If there are more than five, those that were played or created most recently come first,
-/// since earlier clients can only show five for deletion.
-Json list(const GameService& service, int32_t account, Json (*describe)(const Player&))
+/// Returns the account's characters, without damaged ones. If there are more than five, those that were played or created most
+/// recently come first, since earlier clients can only show five for deletion.
+Json list(GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;
-    std::vector<const Player*> players = service.players(account);
-    if (players.size() > room)
-        std::ranges::stable_sort(players, std::greater(),
-                                 [](const Player* player) { return player->connection ? INFINITY : player->leftAt; });
+    std::vector<const Character*> characters = service.characters(account);
+    if (characters.size() > room)
+        std::ranges::stable_sort(characters, std::greater(),
+                                 [](const Character* each) { return each->isOnline() ? INFINITY : each->leftAt; });
     Json list = Json::array();
-    for (const Player* player : players) list.add(describe(*player));
+    for (const Character* character : characters) {
+        try {
+            list.add(describe(*service.player(character->id)));
+        } catch (const Refusal&) {
+            if (!character->isDamaged) throw; // the disk does not answer
+        }
+    }
     return list;
 }
 
@@ -106,10 +112,10 @@ Json list(const GameService& service, int32_t account, Json (*describe)(const Pl
 /// keeps repeated requests for a new character idempotent.
 Player* findNew(GameService& service, int32_t account, const std::string& name)
 {
-    Player* const player = service.player(name);
+    const Character* const character = service.character(name);
     const bool isNew =
-        player && player->account == account && !hasPlayed(*player) && player->record.eState == eSTATE::STATE_NORMAL;
-    return isNew ? player : nullptr;
+        character && character->account == account && !character->hasPlayed && character->state == eSTATE::STATE_NORMAL;
+    return isNew ? service.player(character->id) : nullptr;
 }
 
 /// Returns the new name without surrounding whitespace. Throws Refusal if the name is not allowed, taken, or confusable with
@@ -197,8 +203,8 @@ WEB_ANSWER(loadplayerinfoarena, RequestAccess::PlayingForOthers)
         if (arena && arena->nPet != 0) fighting[+ePETSLOT::PETSLOT_SPAWN] = arena->nPet;
         reply.set("equippet" + std::to_string(i), toJson(fighting));
     }
-    for (Player* const asks : service.players(service.accounts->authenticated(call)))
-        SingleArena(service).introduce(*asks, record.dwPlayerID);
+    for (const Character* const asks : service.characters(service.accounts->authenticated(call)))
+        if (asks->player) SingleArena(service).introduce(*asks->player, record.dwPlayerID);
 }
 
 WEB_ANSWER(nickname, RequestAccess::SignedIn)
@@ -223,7 +229,7 @@ WEB_ANSWER(registplayer, RequestAccess::SignedIn)
     if (made && std::tie(made->record.eClass, made->record.eFaction, made->record.eGender) !=
                     std::tie(wclass, faction, gender)) // different choices than before
         throw Refusal{ErrorCode::ERROR_REGIST_NICKNAME};
-    if (!made && std::ssize(service.players(account)) >= GameService::placesForCharacters)
+    if (!made && std::ssize(service.characters(account)) >= GameService::placesForCharacters)
         throw Refusal{ErrorCode::ERROR_CHANGED}; // created on another computer
     if (!made) service.accessControl->newCharacter(call.from);
 
@@ -258,7 +264,7 @@ ANSWER(_PACKET_REQUEST_NICKNAME_CHANGE, _PACKET_RESPONSE_NICKNAME_CHANGE)
     const _TABLE_ITEM* const row = player.service.tables.mTableItem.Find(item.nItemID);
     if (!row || row->dwItemType != eITEMTYPE::ITEMTYPE_NICKNAME_CHANGE) throw Refusal{ErrorCode::ERROR_CONDITION};
     const std::string name = newName(player.service, request.szChangeNickName.str(), 0, &player);
-    renameBlocked(player.service, player.record.szNickName.str(), name);
+    player.service.renameBlocked(player.record.szNickName.str(), name);
     player.record.szNickName = name;
     reply.szChangeNickName = player.record.szNickName;
     reply.ItemData = item;

@@ -67,13 +67,13 @@ HEAR(_PACKET_REQUEST_PLAYER_CHAT)
 ANSWER(_PACKET_REQUEST_PLAYER_WHISPER, _PACKET_RESPONSE_PLAYER_WHISPER)
 {
     if (!countMessage(player)) throw Refusal{ErrorCode::ERROR_VERSION_WAITING};
-    Player* other = findPlayer(player.service, request.szRecvPlayer.view());
+    const Character* const other = findPlayer(player.service, request.szRecvPlayer.view());
     if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
-    if (!other->connection) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
+    if (!other->isOnline()) throw Refusal{ErrorCode::ERROR_OFFLINE_PLAYER};
     const auto whisper = line(player, eCHATTYPE::CHATTYPE_WHISPER, request.szMessage.view());
     if (whisper.szMessage.empty()) throw Refusal{0};
-    tell(player, {other}, whisper);
-    reply.szRecvPlayer = other->record.szNickName;
+    tell(player, {other->player}, whisper);
+    reply.szRecvPlayer = other->name;
 }
 
 /// Sends a loudspeaker message to the online players, and consumes the item. Throws Refusal during the item's cooldown.
@@ -94,8 +94,8 @@ ANSWER(_PACKET_REQUEST_USE_SPEAKER, _PACKET_RESPONSE_USE_SPEAKER)
 ANSWER(_PACKET_REQUEST_CHAT_BLOCK, _PACKET_RESPONSE_CHAT_BLOCK)
 {
     auto& blocked = player.record.ChatBlock;
-    const Player* const other = findPlayer(player.service, request.szNickName.view());
-    const auto name = other ? other->record.szNickName : request.szNickName;
+    const Character* const other = findPlayer(player.service, request.szNickName.view());
+    const auto name = other ? other->name : request.szNickName;
     const auto known = std::ranges::find(blocked, name, &_CHAT_BLOCK::szNickName);
     if (request.eChatBlock == eCHATBLOCK::eCHATBLOCK_DELETE) {
         if (known != blocked.end()) *known = {};

@@ -64,7 +64,8 @@ bool agrees(const GameService& service, const Bond::Half& half, const Bond::Half
 {
     constexpr TimeSpan longest = TimeSpan::days(3);
     if (half.wantsToPart || !other.wantsToPart) return half.wantsToPart;
-    return staysAway(*service.player(half.player)) || !goesOn(service.now(), other.hasWanted + longest, longest);
+    return staysAway(service, *service.character(half.player)) ||
+           !goesOn(service.now(), other.hasWanted + longest, longest);
 }
 
 /// Returns the player's partner. Throws Refusal if `named` is another player.
@@ -89,28 +90,28 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
             act(player, *other);
 }
 
-Json list(std::span<const Player* const> players)
+Json list(const GameService& service, std::span<const Character* const> characters)
 {
     Json rows = Json::array();
-    for (const Player* other : players)
-        rows.add(toJson(Couple::CoupleData{.playerid = other->record.dwPlayerID,
-                                           .nickname = other->record.szNickName.str(),
-                                           .gender = other->record.eGender,
-                                           .wclass = other->record.eClass,
-                                           .level = other->record.nPoint[+ePOINT::LEVEL],
-                                           .faction = other->record.eFaction,
-                                           .lasttime = lastSeen(*other)}));
+    for (const Character* other : characters)
+        rows.add(toJson(Couple::CoupleData{.playerid = other->id,
+                                           .nickname = other->name.str(),
+                                           .gender = other->gender,
+                                           .wclass = other->wclass,
+                                           .level = other->level,
+                                           .faction = other->faction,
+                                           .lasttime = lastSeen(service, *other)}));
     return rows;
 }
 
 /// Returns up to `most` random players who match `condition` and have no partner.
 template <class Condition> Json singles(const Player& player, size_t most, Condition condition)
 {
-    auto found = others(player, [&](const Player& other) {
-        return isPerson(other) && !couplesOf(player).of(other) && condition(other);
+    auto found = others(player, [&](const Character& other) {
+        return other.isPerson && !couplesOf(player).of(other.id) && condition(other);
     });
     std::ranges::shuffle(found, Random::engine());
-    return list(std::span(found).first(std::min(found.size(), most)));
+    return list(player.service, std::span(found).first(std::min(found.size(), most)));
 }
 
 constexpr int32_t ring = 2311, tea = 10001;
@@ -137,10 +138,12 @@ void part(Player& player)
 
 // ---- Data
 
-Bond* Couples::of(const Player& player)
+Bond* Couples::of(const Player& player) { return of(player.record.dwPlayerID); }
+
+Bond* Couples::of(uint32_t player)
 {
     const auto found = std::ranges::find_if(bonds, [&](const Bond& bond) {
-        return std::ranges::find(bond.halves, player.record.dwPlayerID, &Bond::Half::player) != bond.halves.end();
+        return std::ranges::find(bond.halves, player, &Bond::Half::player) != bond.halves.end();
     });
     return found == bonds.end() ? nullptr : &*found;
 }
@@ -148,16 +151,17 @@ Bond* Couples::of(const Player& player)
 void Couples::removeDeletedPlayers(GameService& service)
 {
     std::erase_if(proposals, [&](const Proposal& proposal) {
-        return !service.player(proposal.from) || !service.player(proposal.to);
+        return !service.character(proposal.from) || !service.character(proposal.to);
     });
-    std::vector<Player*> left;
+    std::vector<uint32_t> left;
     std::erase_if(bonds, [&](const Bond& bond) {
-        Player *const one = service.player(bond.halves[0].player), *const other = service.player(bond.halves[1].player);
-        if (one && other) return false;
-        if (one || other) left.push_back(one ? one : other);
+        const auto isThere = [&](const Bond::Half& half) { return service.character(half.player) != nullptr; };
+        if (std::ranges::all_of(bond.halves, isThere)) return false;
+        for (const Bond::Half& half : bond.halves)
+            if (isThere(half)) left.push_back(half.player);
         return true;
     });
-    for (Player* const player : left) part(*player);
+    for (const uint32_t id : left) part(*service.player(id));
 }
 
 _ABILITY_INFO server::abilitiesOfCouple(const Player& player)
@@ -182,16 +186,16 @@ WEB_ANSWER(coupleinfo)
     if (const Bond* const bond = couplesOf(player).of(player))
         for (size_t i = 0; i < bond->halves.size(); ++i) {
             const Bond::Half& half = bond->halves[i];
-            const Player& each = *service.player(half.player);
+            const Character& each = *service.character(half.player);
             const Bond::Half& other = bond->halves[1 - i];
-            const bool isOwn = &each == &player;
+            const bool isOwn = each.player == &player;
             partners.add(
                 toJson(Couple::CoupleInfo{.playerid = half.player,
-                                          .nickname = each.record.szNickName.str(),
-                                          .level = each.record.nPoint[+ePOINT::LEVEL],
-                                          .wclass = each.record.eClass,
-                                          .faction = each.record.eFaction,
-                                          .lasttime = lastSeen(each),
+                                          .nickname = each.name.str(),
+                                          .level = each.level,
+                                          .wclass = each.wclass,
+                                          .faction = each.faction,
+                                          .lasttime = lastSeen(service, each),
                                           .breakup = isOwn ? half.wantsToPart : agrees(service, half, other),
                                           .registtime = bond->since,
                                           .gifttime = lastHeart(service, other),
@@ -208,9 +212,10 @@ WEB_ANSWER(randomcouple)
 {
     constexpr size_t suggestions = 20;
     const Player& player = playerOf(service, request);
-    reply.set("couples", singles(player, suggestions, [&](const Player& other) {
+    reply.set("couples", singles(player, suggestions, [&, own = player.record.dwPlayerID](const Character& other) {
                   return std::ranges::none_of(couplesOf(player).proposals, [&](const Proposal& proposal) {
-                      return isProposal(proposal, player, other) || isProposal(proposal, other, player);
+                      return (proposal.from == own && proposal.to == other.id) ||
+                             (proposal.from == other.id && proposal.to == own);
                   });
               }));
 }
@@ -220,27 +225,27 @@ WEB_ANSWER(findcouple)
 {
     constexpr size_t most = 50;
     const std::string name = lowerCase(trimmed(request["nickname"].toText()));
-    reply.set("couples", singles(playerOf(service, request), most, [&](const Player& other) {
-                  return lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
+    reply.set("couples", singles(playerOf(service, request), most, [&](const Character& other) {
+                  return lowerCase(other.name.view()).find(name) != std::string::npos;
               }));
 }
 
 WEB_ANSWER(sendcouple)
 {
     const Player& player = playerOf(service, request);
-    std::vector<const Player*> asked;
+    std::vector<const Character*> asked;
     for (const Proposal& proposal : couplesOf(player).proposals)
-        if (proposal.from == player.record.dwPlayerID) asked.push_back(service.player(proposal.to));
-    reply.set("couples", list(asked));
+        if (proposal.from == player.record.dwPlayerID) asked.push_back(service.character(proposal.to));
+    reply.set("couples", list(service, asked));
 }
 
 WEB_ANSWER(recvcouple)
 {
     const Player& player = playerOf(service, request);
-    std::vector<const Player*> asking;
+    std::vector<const Character*> asking;
     for (const Proposal& proposal : couplesOf(player).proposals)
-        if (proposal.to == player.record.dwPlayerID) asking.push_back(service.player(proposal.from));
-    reply.set("couples", list(asking));
+        if (proposal.to == player.record.dwPlayerID) asking.push_back(service.character(proposal.from));
+    reply.set("couples", list(service, asking));
 }
 
 /// Sends proposals. Skips players who have a partner by now, or do not accept requests from this player.
@@ -259,7 +264,7 @@ WEB_ANSWER(invitecouples)
                 Define::MAX_FRIEND_REQUEST, couples.proposals,
                 [&](const Proposal& each) { return each.from == player.record.dwPlayerID; },
                 [&](const Proposal& each) {
-                    service.sharedState->invitationGuard.refuse(player, *service.player(each.to));
+                    service.sharedState->invitationGuard.refuse(player.record.dwPlayerID, each.to);
                 });
         } catch (const Refusal&) { // skipped without notice
         }
@@ -339,7 +344,7 @@ WEB_ANSWER(couplehearlist, RequestAccess::PlayingForOthers)
     Json hearts = Json::array();
     const Bond* const bond = couplesOf(player).of(player);
     const auto asks = [&](const Bond::Half& half) {
-        return service.player(half.player)->account == service.accounts->authenticated(call);
+        return service.character(half.player)->account == service.accounts->authenticated(call);
     };
     if (bond && std::ranges::any_of(bond->halves, asks))
         for (const DateTime time : halvesOf(player).own.hearts)
@@ -393,16 +398,16 @@ WEB_ANSWER(couplebreak)
     constexpr int32_t bothWantIt = 2, iWantToPart = 60023;
     const Player& player = playerOf(service, request);
     const auto [own, other] = halvesOf(player);
+    Player& partner = *service.player(other.player);
     const bool isNews = !std::exchange(own.wantsToPart, true);
     if (isNews) own.hasWanted = service.now();
     if (agrees(service, other, own)) return reply.set("returncode", bothWantIt);
     if (isNews)
-        service.player(other.player)
-            ->sendMail({.itemid = tea,
-                        .count = 1,
-                        .titleid = iWantToPart,
-                        .nickname = player.record.szNickName.str(),
-                        .senderid = player.record.dwPlayerID});
+        partner.sendMail({.itemid = tea,
+                          .count = 1,
+                          .titleid = iWantToPart,
+                          .nickname = player.record.szNickName.str(),
+                          .senderid = player.record.dwPlayerID});
 }
 
 ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)

@@ -51,17 +51,16 @@ WEB_ANSWER(munpawantedplayers)
 {
     std::vector<StabPlayer> rows;
     for (const Guild::Wanted& wanted : Guilds::of(service).getOwn(service, call, request).wanted) {
-        const Player* const player = service.player(wanted.player);
-        if (!player || wanted.isHunted != (request["state"].toInt() == 1)) continue;
-        const _USER_DATA& record = player->record;
+        const Character* const character = service.character(wanted.player);
+        if (!character || wanted.isHunted != (request["state"].toInt() == 1)) continue;
         rows.push_back({.playerid = wanted.player,
-                        .nickname = record.szNickName.str(),
-                        .munpaname = record.MunpaData.szMunpaName.str(),
-                        .wclass = record.eClass,
-                        .level = record.nPoint[+ePOINT::LEVEL],
-                        .battlepower = static_cast<int32_t>(record.fAbility[+eABILITY::BATTLE_POWER]),
+                        .nickname = character->name.str(),
+                        .munpaname = guildNameOf(service, wanted.player),
+                        .wclass = character->wclass,
+                        .level = character->level,
+                        .battlepower = static_cast<int32_t>(character->power),
                         .count = static_cast<int32_t>(wanted.askedBy.size()),
-                        .gender = record.eGender});
+                        .gender = character->gender});
     }
     answer(reply, rows);
 }
@@ -71,10 +70,10 @@ WEB_ANSWER(munpabutcherranking)
     Guild& guild = Guilds::of(service).getOwn(service, call, request);
     std::map<uint32_t, StabMember> rows;
     for (const Defeat& defeat : service.sharedState->defeats) {
-        const Player *killer = service.player(defeat.killer), *victim = service.player(defeat.victim);
+        const Character *killer = service.character(defeat.killer), *victim = service.character(defeat.victim);
         if (!killer || !victim || !isMember(guild, defeat.killer)) continue;
         StabMember& row = rows[defeat.killer];
-        row = {killer->record.szNickName.str(), row.count + 1, victim->record.szNickName.str(), defeat.time};
+        row = {killer->name.str(), row.count + 1, victim->name.str(), defeat.time};
     }
     answer(reply, rows | std::views::values);
 }
@@ -84,13 +83,14 @@ WEB_ANSWER(munpaenemyranking)
     Guild& guild = Guilds::of(service).getOwn(service, call, request);
     std::map<uint32_t, StabEnemy> rows;
     for (const Defeat& defeat : service.sharedState->defeats) {
-        const Player* const killer = service.player(defeat.killer);
+        const Character* const killer = service.character(defeat.killer);
         if (!killer || !isMember(guild, defeat.victim)) continue;
         StabEnemy& row = rows[defeat.killer];
-        row = {static_cast<int32_t>(killer->record.MunpaData.dwMunpaID),
+        const Guild* const own = Guilds::of(service).ofPlayer(defeat.killer);
+        row = {own ? static_cast<int32_t>(own->id) : 0,
                static_cast<int32_t>(defeat.killer),
-               killer->record.szNickName.str(),
-               killer->record.MunpaData.szMunpaName.str(),
+               killer->name.str(),
+               own ? own->name : "",
                row.count + 1,
                defeat.time};
     }
@@ -120,8 +120,9 @@ ANSWER(_PACKET_REQUEST_ALLOW_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_ALLOW_MUNPA_W
 {
     Guild& guild = Membership::ofLeader(player).guild;
     const auto wanted = wantedBy(guild, request.dwEnemyID, false);
+    const Player& enemy = *player.service.player(request.dwEnemyID);
     guild.pay(player, Define::REGIST_MUNPA_WANTED_PLAYER_GOLD);
-    guild.tell(*player.service.player(request.dwEnemyID), +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
+    guild.tell(enemy, +eMUNPA_LOG::MUNPA_LOG_BUTCHAR);
     wanted->isHunted = true;
     reply.dwEnemyID = request.dwEnemyID;
     reply.nMunpaGold = guild.gold;
@@ -146,7 +147,7 @@ ANSWER(_PACKET_REQUEST_DELETE_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_DELETE_MUNPA
 ANSWER(_PACKET_REQUEST_FIND_MUNPA_WANTED_PLAYER, _PACKET_RESPONSE_FIND_MUNPA_WANTED_PLAYER)
 {
     wantedBy(Membership::ofMember(player).guild, request.dwEnemyID, true);
-    const Player* const enemy = player.service.player(request.dwEnemyID);
+    const Player* const enemy = player.service.loaded(request.dwEnemyID);
     if (!enemy || !enemy->connection || enemy->isInDungeon()) throw Refusal{unexplained};
     reply.dwEnemyID = request.dwEnemyID;
     reply.nZoneID = enemy->record.Pos.nZone;

@@ -24,19 +24,23 @@ namespace
 {
 /// Returns the player's index in the friendship: 0 for the sender of the friend request, 1 for the receiver, 2 for any other
 /// player.
+size_t placeIn(const Friendship& friendship, uint32_t player)
+{
+    return static_cast<size_t>(std::ranges::find(friendship.players, player) - friendship.players.begin());
+}
 size_t placeIn(const Friendship& friendship, const Player& player)
 {
-    return static_cast<size_t>(std::ranges::find(friendship.players, player.record.dwPlayerID) -
-                               friendship.players.begin());
+    return placeIn(friendship, player.record.dwPlayerID);
 }
 
 /// Returns the friendship or friend request between two players, or null.
-Friendship* between(const Player& player, const Player& other)
+Friendship* between(const Player& player, uint32_t other)
 {
     for (Friendship& friendship : player.service.sharedState->friendships)
         if (placeIn(friendship, player) + placeIn(friendship, other) == 1) return &friendship;
     return nullptr;
 }
+Friendship* between(const Player& player, const Player& other) { return between(player, other.record.dwPlayerID); }
 
 /// Returns today's date if the player has already sent `other` a daily gift (a heart) today, otherwise an empty date.
 DateTime lastHeart(const Player& player, uint32_t other)
@@ -83,8 +87,8 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
     size_t start = ids.find_first_of("0123456789");
     for (int32_t count = 0; start != std::string::npos && count < Define::MAX_FRIEND; ++count) {
         const size_t end = ids.find_first_not_of("0123456789", start);
-        Player* const other = service.player(static_cast<uint32_t>(std::strtoul(ids.c_str() + start, nullptr, 10)));
         try {
+            Player* const other = service.player(static_cast<uint32_t>(std::strtoul(ids.c_str() + start, nullptr, 10)));
             if (!other) throw Refusal{ErrorCode::ERROR_VERSION_NOTEXIST_PLAYER};
             demand(other != &player);
             act(player, *other);
@@ -97,17 +101,17 @@ template <class Do> void forEachNamed(GameService& service, const Json& request,
     if (result != 1) throw Refusal{result};
 }
 
-/// Returns a player's row for a list, such as the list of friends or of enemies. Does not set `state`, the relationship.
-template <class Row = FriendData> Row describe(const Player& other)
+/// Returns a character's row for a list, such as the list of friends or of enemies. Does not set `state`, the relationship.
+template <class Row = FriendData> Row describe(const GameService& service, const Character& other)
 {
     Row row;
-    row.playerid = other.record.dwPlayerID;
-    row.nickname = other.record.szNickName.str();
-    row.gender = static_cast<uint8_t>(+other.record.eGender);
-    row.wclass = static_cast<uint8_t>(+other.record.eClass);
-    row.level = other.record.nPoint[+ePOINT::LEVEL];
-    row.online = other.connection ? 1 : 0;
-    if (isPerson(other)) row.lasttime = lastSeen(other);
+    row.playerid = other.id;
+    row.nickname = other.name.str();
+    row.gender = static_cast<uint8_t>(+other.gender);
+    row.wclass = static_cast<uint8_t>(+other.wclass);
+    row.level = other.level;
+    row.online = other.isOnline() ? 1 : 0;
+    if (other.isPerson) row.lasttime = lastSeen(service, other);
     return row;
 }
 
@@ -115,7 +119,7 @@ FriendData describe(const Friendship& friendship, const Player& player)
 {
     const GameService& service = player.service;
     const size_t place = placeIn(friendship, player);
-    FriendData row = describe(*service.player(friendship.players[1 - place]));
+    FriendData row = describe(service, *service.character(friendship.players[1 - place]));
     row.state = friendship.isMutual ? FriendData::isFriend : place == 0 ? FriendData::wasAsked : FriendData::hasAsked;
     row.registtime = friendship.since;
     row.gifttime = lastHeart(player, row.playerid);
@@ -125,11 +129,12 @@ FriendData describe(const Friendship& friendship, const Player& player)
     return row;
 }
 
-/// Returns the first `most` players as list rows.
-Json list(std::span<const Player* const> players, size_t most)
+/// Returns the first `most` characters as list rows.
+Json list(const GameService& service, std::span<const Character* const> characters, size_t most)
 {
     Json rows = Json::array();
-    for (const Player* other : players.first(std::min(players.size(), most))) rows.add(toJson(describe(*other)));
+    for (const Character* other : characters.first(std::min(characters.size(), most)))
+        rows.add(toJson(describe(service, *other)));
     return rows;
 }
 } // namespace
@@ -162,7 +167,7 @@ WEB_ANSWER(invitefriends)
             Define::MAX_FRIEND_REQUEST, service.sharedState->friendships,
             [&](const Friendship& each) { return !each.isMutual && placeIn(each, player) == 0; },
             [&](const Friendship& each) {
-                service.sharedState->invitationGuard.refuse(player, *service.player(each.players[1]));
+                service.sharedState->invitationGuard.refuse(player.record.dwPlayerID, each.players[1]);
             });
         notifyOfRequest(player, other);
     });
@@ -207,8 +212,7 @@ WEB_ANSWER(checkfriendmail)
 {
     const Player& player = playerOf(service, request);
     reply.set("returncode", std::ranges::count_if(player.mails, [&](const MailData& mail) {
-                  const Player* const sender = mail.isGift() ? service.player(mail.senderid) : nullptr;
-                  const Friendship* const friendship = sender ? between(player, *sender) : nullptr;
+                  const Friendship* const friendship = mail.isGift() ? between(player, mail.senderid) : nullptr;
                   return friendship && friendship->isMutual;
               }));
 }
@@ -267,12 +271,14 @@ WEB_ANSWER(randomfriend)
 {
     constexpr size_t suggestions = 10;
     const Player& player = playerOf(service, request);
-    auto strangers = others(player, [&](const Player& other) { return isPerson(other) && !between(player, other); });
+    auto strangers =
+        others(player, [&](const Character& other) { return other.isPerson && !between(player, other.id); });
     std::ranges::shuffle(strangers, Random::engine());
     if (const Party* const party = service.parties->of(player))
-        std::ranges::stable_partition(strangers,
-                                      [&](const Player* other) { return service.parties->of(*other) == party; });
-    reply.set("friends", list(strangers, suggestions));
+        std::ranges::stable_partition(strangers, [&](const Character* other) {
+            return other->player && service.parties->of(*other->player) == party;
+        });
+    reply.set("friends", list(service, strangers, suggestions));
 }
 
 /// Finds players by part of the name.
@@ -280,10 +286,10 @@ WEB_ANSWER(findfriend)
 {
     constexpr size_t most = 50;
     const std::string name = lowerCase(trimmed(request["nickname"].toText()));
-    const auto found = others(playerOf(service, request), [&](const Player& other) {
-        return isPerson(other) && lowerCase(other.record.szNickName.view()).find(name) != std::string::npos;
+    const auto found = others(playerOf(service, request), [&](const Character& other) {
+        return other.isPerson && lowerCase(other.name.view()).find(name) != std::string::npos;
     });
-    reply.set("friends", list(found, most));
+    reply.set("friends", list(service, found, most));
 }
 
 // ---- Enemies: players who have killed this one, until forgiven
@@ -317,11 +323,11 @@ WEB_ANSWER(enemys)
     Json rows = Json::array();
     for (const Defeat* enmity : enmitiesOf(player)) {
         if (hasAskedForHunt(player, enmity->killer)) continue;
-        const Player& enemy = *service.player(enmity->killer);
-        auto row = describe<EnemyData>(enemy);
+        const Character& enemy = *service.character(enmity->killer);
+        auto row = describe<EnemyData>(service, enemy);
         row.registtime = enmity->time;
-        row.munpaname = enemy.record.MunpaData.szMunpaName.str();
-        row.battlepoint = static_cast<int32_t>(enemy.record.fAbility[+eABILITY::BATTLE_POWER]);
+        row.munpaname = guildNameOf(service, enmity->killer);
+        row.battlepoint = static_cast<int32_t>(enemy.power);
         rows.add(toJson(row));
     }
     reply.set("returncode", Json::object({{"enemys", rows}}));
@@ -332,16 +338,15 @@ WEB_ANSWER(enemymunpas)
 {
     std::map<uint32_t, EnemyMunpaData> guilds;
     for (const Defeat* enmity : enmitiesOf(playerOf(service, request))) {
-        const Player& enemy = *service.player(enmity->killer);
-        const auto& guild = enemy.record.MunpaData;
-        if (guild.dwMunpaID == 0) continue;
-        EnemyMunpaData& row = guilds[guild.dwMunpaID];
+        const Guild* const guild = Guilds::of(service).ofPlayer(enmity->killer);
+        if (!guild) continue;
+        EnemyMunpaData& row = guilds[guild->id];
         row.playerid = enmity->killer;
-        row.munpaid = static_cast<int32_t>(guild.dwMunpaID);
+        row.munpaid = static_cast<int32_t>(guild->id);
         row.registtime = enmity->time;
-        row.munpaname = guild.szMunpaName.str();
-        row.mark = guild.szMark.str();
-        row.level = guild.nLevel;
+        row.munpaname = guild->name;
+        row.mark = guild->mark;
+        row.level = guild->level;
         ++row.count;
     }
     Json rows = Json::array();
@@ -356,10 +361,9 @@ WEB_ANSWER(enemylogs)
     Json rows = Json::array();
     for (const Defeat& defeat : service.sharedState->defeats | std::views::reverse) {
         if (defeat.victim != own) continue;
-        const _USER_DATA& killer = service.player(defeat.killer)->record;
         rows.add(toJson(LogData{.playerid = defeat.killer,
-                                .nickname = killer.szNickName.str(),
-                                .munpaname = killer.MunpaData.szMunpaName.str(),
+                                .nickname = service.character(defeat.killer)->name.str(),
+                                .munpaname = guildNameOf(service, defeat.killer),
                                 .registtime = defeat.time}));
     }
     reply.set("returncode", Json::object({{"log", rows}}));

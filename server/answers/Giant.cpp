@@ -19,11 +19,11 @@ WEB_ANSWER(loadzonedamagerankingall)
     const int32_t zone = static_cast<int32_t>(request["zoneid"].toInt());
     const auto ranking = server::GiantsGrave::of(service, zone).ranking(request["type"].toInt() == ofWeek);
     Json rows = Json::array();
-    for (const auto& [damage, player] : std::span(ranking).first(std::min(places, ranking.size())))
+    for (const auto& [damage, character] : std::span(ranking).first(std::min(places, ranking.size())))
         rows.add(Json::object({{"zoneid", zone},
-                               {"playerid", player->record.dwPlayerID},
+                               {"playerid", character->id},
                                {"savetype", request["type"]},
-                               {"nickname", player->record.szNickName.str()},
+                               {"nickname", character->name.str()},
                                {"damage", damage}}));
     reply.set("data", Json::object({{"count", ranking.size()}, {"data", rows}}));
 }

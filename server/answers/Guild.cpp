@@ -54,7 +54,7 @@ bool comesAndGoes(const Guild& guild, const Player& player)
 
 /// Returns the guild's master or, for an NPC guild, an elder who is online. Null if there is none. Requests to join the guild
 /// count as requests to this player: see InvitationGuard.
-const Player* leaderOf(const GameService& service, const Guild& guild)
+const Player* leaderOf(GameService& service, const Guild& guild)
 {
     if (const Player* const master = service.player(guild.master().player)) return master;
     for (const Player* const each : guild.playing(service))
@@ -109,13 +109,13 @@ MunpaMember rowOf(const GameService& service, const Guild::Member& member)
                     .attendtime = member.attended,
                     .rewardcount = member.rewards,
                     .registtime = member.since};
-    if (const Player* const player = service.player(member.player)) {
-        row.level = player->record.nPoint[+ePOINT::LEVEL];
-        row.wclass = player->record.eClass;
-        row.gender = player->record.eGender;
-        row.lasttime = lastSeen(*player);
-        row.online = player->connection != nullptr;
-        row.battlepower = static_cast<int32_t>(player->record.fAbility[+eABILITY::BATTLE_POWER]);
+    if (const Character* const character = service.character(member.player)) {
+        row.level = character->level;
+        row.wclass = character->wclass;
+        row.gender = character->gender;
+        row.lasttime = lastSeen(service, *character);
+        row.online = character->isOnline();
+        row.battlepower = static_cast<int32_t>(character->power);
     }
     return row;
 }
@@ -275,15 +275,17 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
     if (!leaves && goes->grade == eMUNPAGRADE_SENIOR) Membership::inMastersPlace(player);
     const Player* const other = player.service.player(id); // null: an NPC
     const bool isOfVillagers = guild.master().isVillager();
-    if (!leaves && goes->isMember() && isOfVillagers && !(other && staysAway(*other))) throw Refusal{isStillHere};
+    if (!leaves && goes->isMember() && isOfVillagers &&
+        !(other && staysAway(player.service, *player.service.character(id))))
+        throw Refusal{isStillHere};
+    const Player* const leader = goes->isMember() ? nullptr : leaderOf(player.service, guild);
     if (goes->isMember() && leaves) guild.tell(player, hasLeft);
     if (goes->isMember() && !leaves) {
         guild.tell(player.service, *goes, MunpaLog::RemovedBy, {player.record.szNickName.str()});
         mailRemovedMember(player.service, id, guild);
     }
     if (!leaves && (goes->isMember() || isOfVillagers)) guild.removals.push_back({id, player.service.now()});
-    const Player* const leader = leaderOf(player.service, guild);
-    if (leader && !goes->isMember()) player.service.sharedState->invitationGuard.refuse(*other, *leader);
+    if (leader) player.service.sharedState->invitationGuard.refuse(*other, *leader);
     leaveGuild(player.service, guild, id);
     reply.dwMunpaID = request.dwMunpaID;
     reply.nMemberID = request.nMemberID;

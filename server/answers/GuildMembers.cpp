@@ -171,8 +171,8 @@ ANSWER(_PACKET_CLIENT_SERVER_DELEGATE_MUNPA, _PACKET_SERVER_CLIENT_DELEGATE_MUNP
     if (!other || !other->isMember()) throw Refusal{memberIsGone};
     demand(other != &own && other->grade != request.eMunpaGrade && request.eMunpaGrade >= eMUNPAGRADE_NORMAL &&
            request.eMunpaGrade <= eMUNPAGRADE_SENIOR);
-    other->grade = request.eMunpaGrade;
     Player& chosen = *player.service.player(other->player);
+    other->grade = request.eMunpaGrade;
     if (other->grade == eMUNPAGRADE_MASTER) {
         own.grade = eMUNPAGRADE_NORMAL;
         guild.tell(player, +MUNPA_LOG_DELEGATE, {chosen.record.szNickName.str()});
@@ -223,7 +223,7 @@ WEB_ANSWER(munpaattend)
     if (guild) guild->startDay(service.now());
     reply.set("prevattend", guild ? guild->attendedBefore : 0);
     reply.set("currattend", guild ? guild->attendedToday : 0);
-    for (const Player* const player : service.players(service.accounts->authenticated(call)))
-        if (const auto* const own = guild && player->connection ? guild->find(player->record.dwPlayerID) : nullptr)
+    for (const Character* const character : service.characters(service.accounts->authenticated(call)))
+        if (const auto* const own = guild && character->isOnline() ? guild->find(character->id) : nullptr)
             reply.set("refusal", std::abs(whyNoReward(*guild, *own, service.now())));
 }

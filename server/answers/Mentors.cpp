@@ -20,10 +20,8 @@ namespace
 constexpr ptrdiff_t mostDisciples = 3, places = 5; // applicants included
 
 Mentors& mentorsOf(const Player& player) { return player.service.sharedState->mentors; }
-bool isMentor(const MentorGroup* group, const Player& player)
-{
-    return group && group->members[0].player == player.record.dwPlayerID;
-}
+bool isMentor(const MentorGroup* group, uint32_t player) { return group && group->members[0].player == player; }
+bool isMentor(const MentorGroup* group, const Player& player) { return isMentor(group, player.record.dwPlayerID); }
 
 /// Returns the likeability level of the mentor (`ofMentor`) or of all disciples together, as a table row. Null for an empty
 /// table.
@@ -48,7 +46,7 @@ void remember(Player& player, const MentorGroup& group)
         .dwSajeID = group.id, .nFeel = own->likeability, .nState = +own->state, .nVisible = group.isListed};
 }
 
-_SAJE_INFO describe(const GameService& service, const MentorGroup& group)
+_SAJE_INFO describe(GameService& service, const MentorGroup& group)
 {
     _SAJE_INFO info{.dwSajeID = group.id};
     for (size_t i = 0; i < group.members.size(); ++i) {
@@ -74,6 +72,12 @@ _SAJE_INFO describe(const GameService& service, const MentorGroup& group)
                                               .JoinTime = since.nTime}};
     }
     return info;
+}
+
+/// Loads the characters of the group, so that a later change of the group cannot fail halfway.
+void load(GameService& service, const MentorGroup& group)
+{
+    for (const MentorGroup::Member& member : group.members) service.player(member.player);
 }
 
 /// Updates the records of the group's members and applicants, and sends them the group's state.
@@ -126,17 +130,17 @@ MentorGroup& newGroup(const Player& mentor)
             {.player = mentor.record.dwPlayerID, .state = SAJEMEMBERSTATE_MASTER, .since = mentor.service.now()}}});
 }
 
-_SABU_LIST profile(const Player& mentor, const MentorGroup& group)
+_SABU_LIST profile(const Character& mentor, const MentorGroup& group)
 {
     return {.dwSajeID = group.id,
-            .dwPlayerID = mentor.record.dwPlayerID,
+            .dwPlayerID = mentor.id,
             .nFeel = group.members[0].likeability,
             .nState = +SAJEMEMBERSTATE_MASTER,
-            .nJob = +mentor.record.eClass,
-            .nGender = +mentor.record.eGender,
-            .nLevel = mentor.record.nPoint[+ePOINT::LEVEL],
-            .nFaction = +mentor.record.eFaction,
-            .szNickName = mentor.record.szNickName.view()};
+            .nJob = +mentor.wclass,
+            .nGender = +mentor.gender,
+            .nLevel = mentor.level,
+            .nFaction = +mentor.faction,
+            .szNickName = mentor.name.view()};
 }
 } // namespace
 
@@ -144,13 +148,17 @@ _SABU_LIST profile(const Player& mentor, const MentorGroup& group)
 
 bool MentorGroup::hasRoom() const { return disciples() < mostDisciples && std::ssize(members) < places; }
 
-const MentorGroup::Member* MentorGroup::find(const Player& player) const
+const MentorGroup::Member* MentorGroup::find(const Player& player) const { return find(player.record.dwPlayerID); }
+
+const MentorGroup::Member* MentorGroup::find(uint32_t player) const
 {
-    const auto found = std::ranges::find(members, player.record.dwPlayerID, &Member::player);
+    const auto found = std::ranges::find(members, player, &Member::player);
     return found == members.end() ? nullptr : &*found;
 }
 
-MentorGroup* Mentors::of(const Player& player)
+MentorGroup* Mentors::of(const Player& player) { return of(player.record.dwPlayerID); }
+
+MentorGroup* Mentors::of(uint32_t player)
 {
     const auto found = std::ranges::find_if(groups, [&](const MentorGroup& group) { return group.find(player); });
     return found == groups.end() ? nullptr : &*found;
@@ -158,7 +166,7 @@ MentorGroup* Mentors::of(const Player& player)
 
 void Mentors::removeDeletedPlayers(GameService& service)
 {
-    const auto isGone = [&](const MentorGroup::Member& member) { return !service.player(member.player); };
+    const auto isGone = [&](const MentorGroup::Member& member) { return !service.character(member.player); };
     std::vector<MentorGroup> changed;
     for (MentorGroup& group : groups) {
         const bool hasMentor = !isGone(group.members[0]);
@@ -204,7 +212,7 @@ void server::huntedTogether(Player& killer)
     const std::vector<Player*> hunters = killer.zone().players();
     for (MentorGroup::Member& member : group->members)
         if (member.state != SAJEMEMBERSTATE_INVITE &&
-            std::ranges::find(hunters, killer.service.player(member.player)) != hunters.end())
+            std::ranges::find(hunters, killer.service.loaded(member.player)) != hunters.end())
             here.push_back(&member);
     const bool hasMentor = !here.empty() && here[0]->state == SAJEMEMBERSTATE_MASTER;
     if (!hasMentor || here.size() < 2 || group->find(killer)->state == SAJEMEMBERSTATE_INVITE) return;
@@ -253,6 +261,7 @@ ANSWER(_PACKET_REQUEST_SABU_LIST_VISIBLE, _PACKET_RESPONSE_SABU_LIST_VISIBLE)
 {
     MentorGroup* const group = mentorsOf(player).of(player);
     if (!isMentor(group, player)) throw Refusal{ErrorCode::ERROR_NOT_SABU};
+    load(player.service, *group);
     group->isListed = !group->isListed;
     for (const MentorGroup::Member& member : group->members) remember(*player.service.player(member.player), *group);
     reply.Saje = player.record.SajeData;
@@ -266,6 +275,7 @@ ANSWER(_PACKET_REQUEST_ALLOW_JEJA, _PACKET_RESPONSE_ALLOW_JEJA)
     const auto member = std::ranges::find(group->members, request.dwPlayerID, &MentorGroup::Member::player);
     if (member == group->members.end() || member == group->members.begin())
         throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
+    load(player.service, *group);
     if (request.nAllow == 0) {
         Player& other = *player.service.player(request.dwPlayerID);
         if (!member->isDisciple()) player.service.sharedState->invitationGuard.refuse(other, player);
@@ -294,17 +304,17 @@ ANSWER(_PACKET_REQUEST_SABU_LIST, _PACKET_RESPONSE_SABU_LIST)
 {
     Mentors& mentors = mentorsOf(player);
     const MentorGroup* const own = mentors.of(player);
-    std::vector<const Player*> found = others(player, [&](const Player& other) {
-        const MentorGroup* const group = mentors.of(other);
-        return isMentor(group, other) && group != own && group->isListed && group->hasRoom() &&
-               other.record.eFaction == player.record.eFaction && !staysAway(other);
+    std::vector<const Character*> found = others(player, [&](const Character& other) {
+        const MentorGroup* const group = mentors.of(other.id);
+        return isMentor(group, other.id) && group != own && group->isListed && group->hasRoom() &&
+               other.faction == player.record.eFaction && !staysAway(player.service, other);
     });
     std::ranges::shuffle(found, Random::engine());
     if (own && (own->isListed || !isMentor(own, player)))
-        found.insert(found.begin(), player.service.player(own->members[0].player));
+        found.insert(found.begin(), player.service.character(own->members[0].player));
     found.resize(std::min(found.size(), reply.SabuList.size()));
     std::ranges::transform(found, reply.SabuList.begin(),
-                           [&](const Player* mentor) { return profile(*mentor, *mentors.of(*mentor)); });
+                           [&](const Character* mentor) { return profile(*mentor, *mentors.of(mentor->id)); });
 }
 
 ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
@@ -315,6 +325,7 @@ ANSWER(_PACKET_REQUEST_REGIST_JEJA, _PACKET_RESPONSE_REGIST_JEJA)
     if (mentor.record.eFaction != player.record.eFaction) throw Refusal{ErrorCode::ERROR_INVALID_FACTION};
     if (group.disciples() >= mostDisciples) throw Refusal{ErrorCode::ERROR_MAX_JEJA};
     if (!group.hasRoom()) throw Refusal{ErrorCode::ERROR_MAX_MEMBER};
+    load(player.service, group);
     player.service.sharedState->invitationGuard.ask(player, mentor);
     group.members.push_back({.player = player.record.dwPlayerID, .since = player.service.now()});
     tell(player.service, group);
@@ -326,8 +337,9 @@ ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
     MentorGroup* const group = mentorsOf(player).of(player);
     if (!group || group->id != request.dwSajeID || isMentor(group, player))
         throw Refusal{ErrorCode::ERROR_NOT_SAJE_MEMEBER};
+    load(player.service, *group);
     if (!group->find(player)->isDisciple())
-        player.service.sharedState->invitationGuard.refuse(player, *player.service.player(group->members[0].player));
+        player.service.sharedState->invitationGuard.refuse(player.record.dwPlayerID, group->members[0].player);
     remove(*group, player, false);
 }
 

@@ -40,7 +40,7 @@ std::vector<int32_t> earlierAccounts(GameService& service, const std::string& de
         };
         if (account != 0 && std::ranges::find(found, account) == found.end() &&
             std::ranges::none_of(service.named->all, leadsThere) &&
-            std::ranges::any_of(service.players(account), [](const Player* player) { return isPerson(*player); }))
+            std::ranges::any_of(service.characters(account), &Character::isPerson))
             found.push_back(account);
     }
     return found;
@@ -97,27 +97,27 @@ const NamedSignIns::Named& NamedSignIns::signIn(GameService& service, const std:
     return own;
 }
 
-std::optional<std::vector<const Player*>> NamedSignIns::forget(GameService& service, const std::string& name)
+std::optional<std::vector<const Character*>> NamedSignIns::forget(GameService& service, const std::string& name)
 {
     auto known = std::ranges::find(all, PassPhrase::nameOf(name), &Named::name);
     // A modified client can register a name that is not normalized, or contains control characters.
     if (known == all.end()) known = std::ranges::find(all, name, [](const Named& each) { return readable(each.name); });
     if (known == all.end()) return std::nullopt;
     isSaved = false;
-    std::vector<const Player*> players;
+    std::vector<const Character*> characters;
     const int32_t account = service.accounts->find(type, known->account);
     if (account != 0) {
-        players = std::as_const(service).players(account);
+        characters = service.characters(account);
         service.accounts->endSignIns(account);
     }
-    if (players.empty()) {
+    if (characters.empty()) {
         all.erase(known);
-        return players;
+        return characters;
     }
     known->proof.clear();
     known->account = newAccount();
     service.accounts->link(account, type, known->account);
-    return players;
+    return characters;
 }
 
 const NamedSignIns::Named& NamedSignIns::withName(const std::string& name)
@@ -185,12 +185,12 @@ WEB_ANSWER(namedsignin, RequestAccess::Anyone)
     reply.set("account", named.account);
 
     // If this device was used without a name before, the player can keep its characters.
-    const bool isFree = service.players(service.accounts->find(NamedSignIns::type, named.account)).empty();
+    const bool isFree = service.characters(service.accounts->find(NamedSignIns::type, named.account)).empty();
     if (isFree && !device.empty()) {
         Json earlier = Json::array();
         for (const int32_t each : earlierAccounts(service, device, before)) {
             Json names = Json::array();
-            for (const Player* player : service.players(each)) names.add(player->record.szNickName.view());
+            for (const Character* character : service.characters(each)) names.add(character->name.view());
             earlier.add(Json::object({{"account", each}, {"characters", names}}));
             if (each != takes) continue;
             service.accounts->link(each, NamedSignIns::type, named.account);

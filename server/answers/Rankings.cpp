@@ -1,5 +1,6 @@
 // Rankings of characters, accounts and guilds.
 
+#include "server/Rankings.h"
 #include "server/Answer.h"
 #include "server/Arenas.h"
 #include "server/Exchange.h"
@@ -18,16 +19,6 @@ constexpr size_t most = 100; // rows
 
 int64_t ability(const Player& player, eABILITY kind) { return static_cast<int64_t>(player.record.fAbility[+kind]); }
 
-/// Returns the player's offers on the exchange that have sold at least one item. Does not return deleted offers, which
-/// rememberSale() has counted in the player record.
-std::vector<const Offer*> sales(const Player& player)
-{
-    std::vector<const Offer*> sales;
-    for (const Offer& offer : Exchange::of(player.service).offers)
-        if (offer.seller == player.record.dwPlayerID && offer.sold > 0) sales.push_back(&offer);
-    return sales;
-}
-
 int64_t offenceOf(const Player& player, const _PET_DATA& pet)
 {
     auto& tables = player.service.tables;
@@ -45,7 +36,7 @@ struct Category
     Callback<int64_t(const Player&)> value;
 };
 
-/// Returns the categories in which characters are ranked, by ranking type.
+/// Returns the categories in which characters are ranked, by ranking type. The order is that of RankingValues.
 const std::map<eRANKING_TYPE, Category>& categories()
 {
     const auto of = [](eABILITY kind) { return [kind](const Player& player) { return ability(player, kind); }; };
@@ -89,16 +80,8 @@ const std::map<eRANKING_TYPE, Category>& categories()
         {eRANKING_TYPE_COBINECOUNT, {"combinecount", counted(&_HONOR_DATA::nCombinecount)}},
         {eRANKING_TYPE_EVOLUTIONCOUTN, {"evolutioncount", counted(&_HONOR_DATA::nEvolutioncount)}},
         {eRANKING_TYPE_COMBIANTIONCOUNT, {"combinationcount", counted(&_HONOR_DATA::nCombinationcount)}},
-        {eRANKING_TYPE_MAXTRADEPRICE,
-         {"maxtradeprice",
-          [](const Player& player) {
-              int64_t best = player.record.HonorData.nMaxtradeprice;
-              for (const Offer* sale : sales(player)) best = std::max(best, int64_t(sale->price));
-              return best;
-          }}},
-        {eRANKING_TYPE_TRADECOUNT,
-         {"tradecount",
-          [](const Player& player) { return player.record.HonorData.nTradecount + std::ssize(sales(player)); }}},
+        {eRANKING_TYPE_MAXTRADEPRICE, {"maxtradeprice", counted(&_HONOR_DATA::nMaxtradeprice)}},
+        {eRANKING_TYPE_TRADECOUNT, {"tradecount", counted(&_HONOR_DATA::nTradecount)}},
         {eRANKING_TYPE_PETLEVEL, {"petlevel", bestPet([](const Player&, const _PET_DATA& pet) { return pet.nLevel; })}},
         {eRANKING_TYPE_PETOFFENCE, {"petoffence", bestPet(offenceOf)}},
         {eRANKING_TYPE_RAID_FIELD_JOIN, {"raidfieldjoin", counted(&_HONOR_DATA::nRaidFieldJoin)}},
@@ -114,35 +97,48 @@ struct Entry
     Json row;
 };
 
-Json describe(const Player& player)
+using Ranked = std::vector<std::pair<int64_t, const Character*>>;
+
+/// Sorts the characters by their values, the highest first, and keeps those that the ranking shows.
+void keepBest(Ranked& ranked)
 {
-    const _USER_DATA& record = player.record;
-    return Json::object({{"playerid", record.dwPlayerID},
-                         {"nickname", record.szNickName.str()},
-                         {"class", +record.eClass},
-                         {"gender", +record.eGender},
-                         {"munpaid", record.MunpaData.dwMunpaID},
-                         {"munpaname", record.MunpaData.szMunpaName.str()},
-                         {"munpamark", record.MunpaData.szMark.str()}});
+    const auto end = ranked.begin() + static_cast<ptrdiff_t>(std::min(most, ranked.size()));
+    std::ranges::partial_sort(ranked, end, {},
+                              [](const auto& each) { return std::pair(-each.first, each.second->id); });
+    ranked.erase(end, ranked.end());
+}
+
+Json describe(const GameService& service, const Character& character)
+{
+    const Guild* const guild = Guilds::of(service).ofPlayer(character.id);
+    return Json::object({{"playerid", character.id},
+                         {"nickname", character.name.str()},
+                         {"class", +character.wclass},
+                         {"gender", +character.gender},
+                         {"munpaid", guild ? guild->id : 0},
+                         {"munpaname", guild ? guild->name : ""},
+                         {"munpamark", guild ? guild->mark : ""}});
 }
 
 /// Returns an entry for each account with characters: their total level, and the character with the highest level. Omits NPCs.
 std::vector<Entry> accounts(const GameService& service)
 {
-    std::map<int32_t, std::pair<const Player*, int64_t>> sums;
-    const auto level = [](const Player& player) { return player.record.nPoint[+ePOINT::LEVEL]; };
-    for (const Player* player : service.everybody()) {
-        if (!isPerson(*player)) continue;
-        auto& [best, sum] = sums[player->account];
-        if (!best || level(*player) > level(*best)) best = player;
-        sum += level(*player);
+    std::map<int32_t, std::pair<int64_t, const Character*>> sums;
+    for (const Character* character : service.everybody()) {
+        if (!character->isPerson) continue;
+        auto& [sum, best] = sums[character->account];
+        if (!best || character->level > best->level) best = character;
+        sum += character->level;
     }
+    Ranked ranked;
+    for (const auto& [account, sum] : sums) ranked.push_back(sum);
+    keepBest(ranked);
     std::vector<Entry> entries;
-    for (const auto& [account, of] : sums) {
-        Json row = describe(*of.first);
-        row.set("accountid", account);
-        row.set("sumlevel", of.second);
-        entries.push_back({of.second, row});
+    for (const auto& [sum, best] : ranked) {
+        Json row = describe(service, *best);
+        row.set("accountid", best->account);
+        row.set("sumlevel", sum);
+        entries.push_back({sum, row});
     }
     return entries;
 }
@@ -167,22 +163,62 @@ std::vector<Entry> guilds(const GameService& service, eRANKING_TYPE type)
     return entries;
 }
 
+/// Returns those of the characters `all` that have the highest values in a category.
+Ranked best(const GameService& service, const std::vector<const Character*>& all,
+            std::map<eRANKING_TYPE, Category>::const_iterator category)
+{
+    const auto place = static_cast<size_t>(std::distance(categories().begin(), category));
+    std::map<uint32_t, std::pair<int64_t, int64_t>> sales; // number and highest price, by seller
+    if (category->first == eRANKING_TYPE_MAXTRADEPRICE || category->first == eRANKING_TYPE_TRADECOUNT)
+        for (const Offer& offer : Exchange::of(service).offers) { // rememberSale() has counted deleted offers
+            if (offer.sold == 0) continue;
+            auto& [count, price] = sales[offer.seller];
+            ++count;
+            price = std::max(price, int64_t(offer.price));
+        }
+    Ranked ranked;
+    for (const Character* character : all) {
+        if (!character->isPerson) continue;
+        int64_t value = character->player ? category->second.value(*character->player) : character->values[place];
+        if (const auto own = sales.find(character->id); own != sales.end())
+            value = category->first == eRANKING_TYPE_TRADECOUNT ? value + own->second.first
+                                                                : std::max(value, own->second.second);
+        if (value > 0) ranked.emplace_back(value, character);
+    }
+    keepBest(ranked);
+    return ranked;
+}
+
 std::vector<Entry> characters(const GameService& service, eRANKING_TYPE type)
 {
     std::vector<Entry> entries;
     const auto category = categories().find(type);
     if (category == categories().end()) return entries;
-    for (const Player* player : service.everybody()) {
-        const int64_t value = isPerson(*player) ? category->second.value(*player) : 0;
-        if (value <= 0) continue;
-        Json row = describe(*player);
+    for (const auto& [value, character] : best(service, service.everybody(), category)) {
+        Json row = describe(service, *character);
         row.set(category->second.key, value);
-        if (type == eRANKING_TYPE_EXP) row.set("level", player->record.nPoint[+ePOINT::LEVEL]);
+        if (type == eRANKING_TYPE_EXP) row.set("level", character->level);
         entries.push_back({value, row});
     }
     return entries;
 }
 } // namespace
+
+RankingValues server::rankingValues(const Player& player)
+{
+    RankingValues values{};
+    for (size_t i = 0; const auto& [type, category] : categories()) values.at(i++) = category.value(player);
+    return values;
+}
+
+std::set<uint32_t> server::rankedCharacters(const GameService& service)
+{
+    std::set<uint32_t> ids;
+    const auto all = service.everybody();
+    for (auto category = categories().begin(); category != categories().end(); ++category)
+        for (const auto& [value, character] : best(service, all, category)) ids.insert(character->id);
+    return ids;
+}
 
 WEB_ANSWER(playerranking)
 {

@@ -30,7 +30,7 @@ ANSWER(_PACKET_REQUEST_ARENA_PET, _PACKET_RESPONSE_ARENA_PET)
 WEB_ANSWER(arenalist)
 {
     Player& player = playerOf(service, request);
-    reply.set("data", describe(SingleArena(service).opponentsOf(player), eZONETYPE::ZONETYPE_ARENA));
+    reply.set("data", describe(service, SingleArena(service).opponentsOf(player)));
 }
 
 /// Returns the ranking of the single or the team arena.
@@ -39,7 +39,7 @@ WEB_ANSWER(arenaranking)
     const auto arena = static_cast<eZONETYPE>(request["arenatype"].toInt());
     demand(isArena(arena));
     const bool isSingle = arena == eZONETYPE::ZONETYPE_ARENA;
-    reply.set("data", describe(isSingle ? SingleArena(service).best() : TeamArena::of(service).best(), arena));
+    reply.set("data", describe(service, isSingle ? SingleArena(service).best() : TeamArena::of(service).best()));
 }
 
 /// Returns the player's latest fights in the single arena, as challenger or opponent.

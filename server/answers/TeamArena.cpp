@@ -149,7 +149,7 @@ ANSWER(_PACKET_REQUEST_ARENA_RE_ENTER_INFO, _PACKET_RESPONSE_ARENA_RE_ENTER_INFO
 WEB_ANSWER(arena3vs3_reague_ranking)
 {
     const auto league = static_cast<int32_t>(request["league"].toInt());
-    reply.set("data", describe(TeamArena::of(service).best(league), eZONETYPE::ZONETYPE_ARENA_3VS3));
+    reply.set("data", describe(service, TeamArena::of(service).best(league)));
 }
 
 WEB_ANSWER(arenateamlog)

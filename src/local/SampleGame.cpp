@@ -214,9 +214,9 @@ void talk(Player& player)
 void fightInTeams(Player& player)
 {
     using enum eGAME_RESULT;
-    for (int32_t wins = 5; const Player* each : player.service.everybody()) {
-        if (!isPerson(*each)) continue;
-        Player* const other = player.service.player(each->record.dwPlayerID);
+    for (int32_t wins = 5; const Character* each : player.service.everybody()) {
+        if (!each->isPerson) continue;
+        Player* const other = player.service.player(each->id);
         teamRecord(*other).nCheckReward = INT32_MAX;
         for (int32_t fight = 0; fight < 7; ++fight)
             countTeamFight(*other, fight < wins ? eGAME_WIN : eGAME_LOSE, 0,

@@ -213,9 +213,7 @@ TEST_F(InZone, SwitchesBetweenCharacters)
     run(1);
     Pilot::press("MessagePopup.buttonDatas1.button");
     run(1);
-    EXPECT_EQ(std::ranges::count(service.everybody(), eSTATE::STATE_UNREGIST,
-                                 [](const server::Player* each) { return each->record.eState; }),
-              1);
+    EXPECT_EQ(std::ranges::count(service.everybody(), eSTATE::STATE_UNREGIST, &server::Character::state), 1);
 }
 
 TEST_F(CharacterSelectTest, DeletedCharacterCanBeRestored)

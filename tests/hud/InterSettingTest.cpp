@@ -54,7 +54,7 @@ using InterSettingStartTest = WholeGame;
 TEST_F(InterSettingStartTest, KeepsSettingsPerAccountAcrossSignIns)
 {
     ASSERT_TRUE(play("character"));
-    service.player(service.everybody().back()->record.dwPlayerID)->record.nTutorial.fill(1); // no tutorials
+    service.player(service.everybody().back()->id)->record.nTutorial.fill(1); // no tutorials
     const auto start = [] {
         Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
         const bool isThere = Pilot::until(

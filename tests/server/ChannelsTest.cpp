@@ -53,7 +53,7 @@ protected:
         Time::advance(seconds);
         start();
     }
-    uint32_t idOf(const std::string& name) const { return service->player(name)->record.dwPlayerID; }
+    uint32_t idOf(const std::string& name) const { return service->character(name)->id; }
     std::vector<int32_t> listed(const std::string& name)
     {
         const auto reply = clients.at(name)->ask<_PACKET_RESPONSE_CHANNEL_LIST>(_PACKET_REQUEST_CHANNEL_LIST{});

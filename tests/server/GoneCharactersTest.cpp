@@ -39,7 +39,7 @@ protected:
         client.send(_PACKET_CLIENT_SERVER_REGIST_MUNPA{.szMunpaName = "Cranes", .nJoinType = 1});
         return Guilds::of(service).guilds.back();
     }
-    static eMUNPAGRADE grade(const Player& player) { return player.record.MunpaMemberData.eMunpaGrade; }
+    eMUNPAGRADE grade(const char* name) { return service.player(name)->record.MunpaMemberData.eMunpaGrade; }
     static uint32_t numberOf(GameService& service, const char* name)
     {
         PlainClient client(service);
@@ -96,20 +96,20 @@ TEST_F(GoneCharactersTest, InactiveOrDeletedGuildMasterIsReplaced)
     huasNext.enter("Hua");
     linsNext.enter("Lin");
     run(2);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
+    EXPECT_EQ(grade("Mei"), eMUNPAGRADE_MASTER);
 
     // Hua is the only senior member that was online since.
     passDays(13);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER);
+    EXPECT_EQ(grade("Mei"), eMUNPAGRADE_MASTER);
     passDays(2);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_NORMAL);
-    EXPECT_EQ(grade(hua), eMUNPAGRADE_MASTER);
+    EXPECT_EQ(grade("Mei"), eMUNPAGRADE_NORMAL);
+    EXPECT_EQ(grade("Hua"), eMUNPAGRADE_MASTER);
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_AUTO_DELEGATE);
     EXPECT_EQ(guild.log.back().values, std::vector<std::string>{"Hua"});
 
     // After Hua's deletion, the active member becomes master, as the other senior member is inactive.
-    remove(huasNext, hua);
-    EXPECT_EQ(grade(lin), eMUNPAGRADE_MASTER);
+    remove(huasNext, *service.player("Hua"));
+    EXPECT_EQ(grade("Lin"), eMUNPAGRADE_MASTER);
     EXPECT_EQ(guild.log.back().type, +eMUNPA_LOG::MUNPA_LOG_DELEGATE);
 }
 
@@ -122,26 +122,26 @@ TEST_F(GoneCharactersTest, GuildKeepsItsMasterWhileAllMembersAreInactive)
     passDays(2);
     service.disconnect(linsClient.connection);
     passDays(13);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "no member is active";
+    EXPECT_EQ(grade("Mei"), eMUNPAGRADE_MASTER) << "no member is active";
     PlainClient linsNext(service);
     linsNext.enter("Lin");
     run(2);
-    EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "no member was active";
+    EXPECT_EQ(grade("Mei"), eMUNPAGRADE_MASTER) << "no member was active";
 
     // Lin leaves again. Other players are active, and one of them joins.
     passDays(2);
     service.disconnect(linsNext.connection);
     PlainClient gaosClient(service);
-    const Player& gao = gaosClient.enter("Gao");
+    gaosClient.enter("Gao");
     passDays(13);
     gaosClient.send(_PACKET_CLIENT_SERVER_JOIN_MUNPA{.dwMunpaID = guild.id});
     for (const int days : {0, 2}) {
         passDays(days);
-        EXPECT_EQ(grade(gao), eMUNPAGRADE_NORMAL);
-        EXPECT_EQ(grade(mei), eMUNPAGRADE_MASTER) << "the only active member has just joined";
+        EXPECT_EQ(grade("Gao"), eMUNPAGRADE_NORMAL);
+        EXPECT_EQ(grade("Mei"), eMUNPAGRADE_MASTER) << "the only active member has just joined";
     }
     passDays(13);
-    EXPECT_EQ(grade(gao), eMUNPAGRADE_MASTER) << "the new member has been in the guild for long enough";
+    EXPECT_EQ(grade("Gao"), eMUNPAGRADE_MASTER) << "the new member has been in the guild for long enough";
 }
 
 /// Chat blocks refer to characters by name.

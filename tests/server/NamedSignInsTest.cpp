@@ -400,8 +400,8 @@ TEST_F(NamedSignInsTest, RemovesUnplayedCharactersOfEarlierVersions)
 
     service.emplace(GameService::Options{.data = folder.path});
     std::string names;
-    for (const Player* player : service->everybody())
-        if (player->account > 0) names += player->record.szNickName.str() + ' ';
+    for (const Character* character : service->everybody())
+        if (character->account > 0) names += character->name.str() + ' ';
     EXPECT_EQ(names, "Tang Lin ");
     EXPECT_EQ(service->player("Lin")->record.ChatBlock[0].szNickName.view(), "Tang")
         << "the account stays blocked, but not a new character of this name";

@@ -7,8 +7,8 @@ namespace server
 PlainClient& PlainClient::as(const Player& player)
 {
     cookie = service.accounts->sessionOf(player.account);
-    int32_t& sequence = service.player(player.record.dwPlayerID)->sequence;
-    if (sequence == 0) sequence = service.nextSequence();
+    if (!service.accounts->hasEntered(player.account))
+        service.accounts->renewResumeToken(player.account, service.accounts->newLoginToken(player.account));
     return *this;
 }
 } // namespace server

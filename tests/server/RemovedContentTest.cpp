@@ -583,12 +583,12 @@ protected:
         lead("chapter2.txt", "1017", 0, moon);
         start();
     }
-    void removeQuests()
+    void removeQuests(bool comesBack = true)
     {
         remove("story.txt");
         lead("quests.txt", "1007", frost, 1008);
         lead("chapter2.txt", "1017", moon, 0);
-        start();
+        if (comesBack) start();
     }
 };
 
@@ -640,6 +640,7 @@ TEST_F(SmallNumbersTest, MovedQuestsAreNotRepeated)
     EXPECT_EQ(takeRewards(), std::vector({1804, 1904, 1905}));
 }
 
+/// The player comes back after several changes of the tables.
 TEST_F(SmallNumbersTest, EarnedRewardComesByMailWhenItsRowIsRemoved)
 {
     constexpr int32_t gold = 2;
@@ -649,8 +650,13 @@ TEST_F(SmallNumbersTest, EarnedRewardComesByMailWhenItsRowIsRemoved)
     const _QUEST_DATA& next = gao->record.QuestData[+eQUESTSLOT::QUESTSLOT_ZONE_CLEAR];
     ASSERT_EQ(next.nQuestID, frostReward);
     ASSERT_EQ(next.eQuestState, QUESTSTATE_REWARD);
-    removeQuests();
-    start();
+    client.reset();
+    service.reset();
+    removeQuests(false);
+    GameService({.data = folder.path / "service"});
+    add("winter.txt", winter);
+    GameService({.data = folder.path / "service"});
+    for (int i = 0; i < 2; ++i) start();
     EXPECT_EQ(std::ranges::count(gao->mails, 700, &MailData::count), 1);
     EXPECT_EQ(std::ranges::find(gao->mails, 700, &MailData::count)->itemid, gold);
     EXPECT_EQ(story().nQuestID, 1012);

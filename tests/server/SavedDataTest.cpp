@@ -223,7 +223,7 @@ TEST_F(SavedDataTest, RemovesRecordsOfMissingArenasAndDamagedPurchases)
             const _ARENA_DATA seventh = arenaOf(106);
             if (isFull) std::memcpy(static_cast<void*>(&record.ShopData), &seventh, sizeof seventh);
         }
-        const GameService service({.data = data.path});
+        GameService service({.data = data.path});
         const _USER_DATA& record = service.player("Lin")->record;
         for (int32_t i = 0; i < 6; ++i) EXPECT_EQ(record.ArenaData[i].nArenaType, i == 2 ? arena : 0);
         for (int32_t i = 0; i < 9; ++i) {

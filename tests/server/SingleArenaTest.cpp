@@ -214,7 +214,7 @@ TEST_F(SingleArenaTest, MigratesPendingRequestsToArenaMasters)
     service.save();
     const TemporaryFolder copy;
     std::filesystem::copy(folder.path, copy.path, std::filesystem::copy_options::recursive);
-    const GameService again({.data = copy.path});
+    GameService again({.data = copy.path});
     const auto isFriend = [&](const char* name) {
         return again.sharedState->areFriends(*again.player("Lin"), *again.player(name));
     };

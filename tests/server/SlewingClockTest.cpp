@@ -213,16 +213,21 @@ TEST_F(ServiceInZone, MigratesLocalTimesOfEarlierVersions)
     begin("CST-8", DateTime(2027, 1, 5, 12));
     client->enter("Lin");
     close();
-    const Json written = SavedData(folder.path).take();
     Json saved = Json::object({{"version", 4}}), players = Json::array();
-    for (const Json& each : written["players"].items()) {
-        Json player;
-        for (const auto& [name, value] : each.members())
-            name == "lastSeenUtc" ? player.set("lastSeen", value.toInt() + 8 * 3600) : player.set(name, value);
-        players.add(player);
+    {
+        SavedData data(folder.path);
+        data.readEntries([&](uint32_t id, std::string_view) {
+            Json player;
+            const Json written = data.read("players " + std::to_string(id)).value();
+            for (const auto& [name, value] : written.members())
+                name == "lastSeenUtc" ? player.set("lastSeen", value.toInt() + 8 * 3600) : player.set(name, value);
+            players.add(player);
+        });
+        saved.set("players", players);
+        const Json others = data.take();
+        for (const auto& [name, value] : others.members())
+            if (name != "clock" && name != "version") saved.set(name, value);
     }
-    for (const auto& [name, value] : written.members())
-        if (name != "clock" && name != "version") saved.set(name, name == "players" ? players : value);
     const auto bytes = saved.bson();
     std::ofstream(folder.path / "players", std::ios::binary)
         << gzip({reinterpret_cast<const char*>(bytes.data()), bytes.size()});

@@ -26,7 +26,7 @@ protected:
         for (Player* player : {&mei.enter("Mei"), &tang.enter("Tang"), &yun.enter("Yun")})
             teamRecord(*player).nWinCount = TeamArena::soloFights;
     }
-    uint32_t idOf(std::string_view name) const { return service.player(name)->record.dwPlayerID; }
+    uint32_t idOf(std::string_view name) const { return service.character(name)->id; }
     static int32_t found(PlainClient& client)
     {
         const auto reply =
@@ -339,7 +339,9 @@ TEST_F(TeamArenaAnswersTest, SeasonEndRewardsTheLeague)
     startTeamDay(player);
     countTeamFight(unlucky, eGAME_RESULT::eGAME_LOSE, 0, {}); // a fight lost by a disconnect before midnight
     EXPECT_EQ(unlucky.mails.back().itemid, 5121);
-    EXPECT_EQ(TeamArena::of(service).best(), std::vector{&unlucky});
+    const auto best = TeamArena::of(service).best();
+    ASSERT_EQ(best.size(), 1);
+    EXPECT_EQ(best[0].nPlayerID, unlucky.record.dwPlayerID);
     EXPECT_EQ(teamRecord(player).nLeague, 0);
     EXPECT_EQ(teamRecord(player).nAccumHonorPoint, 1000);
     EXPECT_EQ(player.mails.back().itemid, 5121);

@@ -400,7 +400,7 @@ protected:
 TEST_F(TeamArenaRestartTest, ReturnsToMatchOrFieldAfterRestart)
 {
     ASSERT_TRUE(play("character"));
-    server::Player& player = *service.player(service.everybody().back()->record.dwPlayerID);
+    server::Player& player = *service.player(service.everybody().back()->id);
     player.record.nTutorial.fill(1);
     Pilot::press("InterCharacterSelect.viewselectchar.btnStart");
     ASSERT_TRUE(Pilot::until([&] { return player.isInZone && SceneChanger::Inst()->loadingDone; }, 1000));

@@ -193,8 +193,8 @@ TEST_F(FriendWindowTest, KeepsNpcFriendsButSuggestsNone)
 
 TEST_F(FriendWindowTest, KeepsKnownListsUntilReplyArrives)
 {
-    for (const server::Player* other : service.everybody())
-        if (!isPerson(*other)) service.removePlayer(other->record.dwPlayerID);
+    for (const server::Character* other : service.everybody())
+        if (!other->isPerson) service.removePlayer(other->id);
     for (const char* name : {"Gao", "Qing"}) befriend(service.addPlayer(7, name).record.dwPlayerID);
     service.GameService::player("Qing")->point(ePOINT::LEVEL) = 9;
     player.sendMail({.itemid = 5,
@@ -426,7 +426,12 @@ TEST_F(FriendWindowTest, OutdatedListDoesNotRestoreRemovedEntries)
 
 TEST_F(FriendWindowTest, ListsKillersAsEnemiesUntilForgiven)
 {
-    mei.record.MunpaData = {.dwMunpaID = 7, .szMunpaName = "Iron Hall", .nLevel = 3};
+    server::Guilds::of(service).guilds.push_back(
+        {.id = 7,
+         .name = "Iron Hall",
+         .level = 3,
+         .members = {{.player = mei.record.dwPlayerID, .grade = eMUNPAGRADE::eMUNPAGRADE_MASTER}}});
+    readGuild(mei);
     service.zone(102).murdered(player, mei);
     service.zone(102).murdered(player, mei);
     const auto friends = open();
