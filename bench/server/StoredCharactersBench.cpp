@@ -4,11 +4,13 @@
 #include "local/SampleGame.h"
 #include "server/Accounts.h"
 #include "server/SharedState.h"
+#include "tables/SqliteDatabase.h"
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <ctime>
+#include <fstream>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,6 +31,14 @@ template <class Work> double measure(Work work, clockid_t clock = CLOCK_PROCESS_
     return seconds(clock) - begin;
 }
 
+/// Returns the physical memory that this process uses, in MB.
+double memory()
+{
+    int64_t all = 0, used = 0; // pages
+    std::ifstream("/proc/self/statm") >> all >> used;
+    return static_cast<double>(used * sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
 /// Stores new characters in the folder. Uses a child process, so that leftover memory does not influence the measurements.
 void create(const std::filesystem::path& folder, int characters)
 {
@@ -46,18 +56,35 @@ void create(const std::filesystem::path& folder, int characters)
             server::SampleGame::fillPets(player);
             player.record.HonorData.nAttendcount = 1 + i % 300; // marks it as a player's
             player.leftAt -= i * 60;
+            if (i % 100 != 0) continue;
+            do { // saves the characters, and releases those that are saved
+                Time::advance(31);
+                service.update();
+            } while (service.loaded().size() > 500);
         }
     }
     _exit(0);
 }
 
-void storedCharacters(benchmark::State& state)
+/// Turns the data into that of an earlier version, without a directory of the characters.
+void age(const std::filesystem::path& folder)
+{
+    SqliteDatabase database;
+    database.Open(folder / "players");
+    database.ExecuteScript("DROP TABLE entries; DROP INDEX digests; DELETE FROM parts WHERE name = 'sum';"
+                           "PRAGMA user_version = 6");
+}
+
+/// `isOld`: measures the first start after an update from an earlier version.
+void storedCharacters(benchmark::State& state, bool isOld)
 {
     Time::setFrameStep(0.05);
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("StoredCharactersBench" + std::to_string(getpid()));
     create(folder, static_cast<int>(state.range(0)));
+    if (isOld) age(folder);
     for (auto _ : state) {
+        const double before = memory();
         std::optional<server::GameService> service;
         state.counters["start_s"] = measure([&] { service.emplace(server::GameService::Options{.data = folder}); });
 
@@ -72,6 +99,7 @@ void storedCharacters(benchmark::State& state)
         });
         state.counters["idle_%"] = idle / 60 * 100;
         state.counters["pause_ms"] = longest * 1000;
+        state.counters["memory_MB"] = memory() - before;
 
         constexpr int newCharacters = 10;
         const auto post = [&](const char* action, Json::Members body, std::string cookie = "") {
@@ -96,5 +124,16 @@ void storedCharacters(benchmark::State& state)
     }
     remove_all(folder);
 }
-BENCHMARK(storedCharacters)->ArgName("characters")->Arg(10'000)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(storedCharacters, now, false)
+    ->ArgName("characters")
+    ->Arg(0)
+    ->Arg(10'000)
+    ->Arg(100'000)
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(storedCharacters, afterUpdate, true)
+    ->ArgName("characters")
+    ->Arg(10'000)
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
 } // namespace
