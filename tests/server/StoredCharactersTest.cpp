@@ -82,6 +82,20 @@ TEST_F(StoredCharactersTest, AbsentCharactersCanBeSeenAndChanged)
     EXPECT_TRUE(lin.record.ChatBlock[0].szNickName.empty());
 }
 
+/// Requests about absent characters load them. The memory must not fill with these.
+TEST_F(StoredCharactersTest, ReleasesCharactersAfterManyRequests)
+{
+    constexpr size_t usual = 310;
+    for (int32_t i = 0; i < 400; ++i) service.addPlayer(100 + i, "Hero " + std::to_string(i));
+    service.save();
+    run(10);
+    EXPECT_LT(service.loaded().size(), usual);
+    for (const Character* character : service.everybody()) service.player(character->id);
+    EXPECT_GT(service.loaded().size(), 400u);
+    run(10);
+    EXPECT_LT(service.loaded().size(), usual) << "unchanged characters need no save";
+}
+
 /// One damaged character does not affect the others, and can be replaced.
 TEST_F(StoredCharactersTest, DamagedCharacterFailsAlone)
 {
