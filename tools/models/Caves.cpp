@@ -13,6 +13,7 @@ struct Cave : DungeonStyle
     std::string gate = "Palisade"; // section of 3.2 m
     std::optional<float> water;    // height of the water surface; the chambers are then below it
     std::vector<Vec2> niches;      // small recesses beside the chambers
+    std::vector<Vec2> pools;       // recesses with water that is too deep to walk in
 };
 
 /// Returns a gate that blocks the way until the next wave of monsters.
@@ -37,10 +38,14 @@ DungeonScene sceneOf(const Cave& cave)
                     {"radius", rounded(radius)},
                     {"height", isFlooded ? Json(flooded) : Json(0)}};
     };
-    Json flats{flat(entry, 9, 0.25),        flat(firstChamber, 10, -0.05),  flat({16, 84}, 8, 0.5),
+    Json flats{flat(entry, 9, 0.8),         flat(firstChamber, 10, -0.05),  flat({16, 84}, 8, 0.5),
                flat({86, 96}, 9, 0.1),      flat(middleChamber, 15, -0.05), flat(lastChamber, 16, -0.05),
                flat({27, 25.5f}, 11, -0.05)};
     for (const Vec2 niche : cave.niches) flats.push_back(flat(niche, 5, 0.3));
+    for (const Vec2 pool : cave.pools) flats.push_back(flat(pool, 4, -1));
+    if (isFlooded) // the way from the entrance, within the width of the road
+        for (const Vec2 at : {Vec2{46.5f, 33}, {45, 38}, {45.5f, 43}, {49, 49}, {53, 55}})
+            flats.push_back(flat(at, 2.5f, -0.05));
     const auto road = [](int width, const std::vector<Vec2>& points) {
         Json row{{"width", width}, {"points", Json::array()}};
         for (const Vec2 point : points) row["points"].push_back({rounded(point.x), rounded(point.y)});
@@ -161,12 +166,14 @@ Cave floodedShaft()
                           {"meadow", "#5E5C58"},
                           {"road", "#7A6E5E"},
                           {"rock", "#545A5C"},
-                          {"shore", "#827C6C"},
-                          {"water", "#3F8E9C"}},
+                          {"shore", "#4C5654"},
+                          {"water", "#1F7F98"}},
                .pattern = "Cracks",
                .scatter = rubble({"Stalagmite", "Rock", "Rock"}, {"Reed"})}};
     cave.water = 0.42f;
+    cave.pools = {{42, 48}};
     cave.things.along(mainRoad, "Rails")
+        .add("Boat", {42.5f, 47}, 60)
         .add("Boat", {39.5f, 136}, 35)
         .add("Boat", {43.5f, 66.5f}, 115)
         .add("Boat", {61, 166}, 200);
