@@ -133,7 +133,10 @@ Cave goldMine()
                .colors = {{"grass", "#7C5A46"}, {"meadow", "#6E4F3E"}, {"road", "#8A664A"}, {"rock", "#6A4E42"}},
                .pattern = "Cracks",
                .scatter = rubble({"Ore", "Stalagmite", "Rock"}, {"GrassDry"})}};
+    cave.niches = {{42, 48}};
     cave.things.along(mainRoad, "Rails")
+        .add("Hoist", {42, 48}, 150, 1.2f)
+        .add("Hoist", {43.5f, 26.5f}, 140)
         .add("MineCart", {55, 74}, 60)
         .add("MineCart", {59, 125}, 20)
         .add("MineCart", {39, 128}, 100);

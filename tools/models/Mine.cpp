@@ -41,6 +41,37 @@ Shape rails()
     return made;
 }
 
+/// A shaft with a headframe, a bucket on a rope, and a ladder that leads down.
+Shape hoist()
+{
+    Shape made =
+        skin(Axis::Up, {{0.36f, 0, 0, 1.25f, 1.25f}, {0.37f, 0, 0, 0, 0}}, {.color = hex(0x08060A), .sides = 4});
+    for (const float side : {-1.35f, 1.35f}) {
+        made += bar({side, 0.2f, -1.6f}, {side, 0.2f, 1.6f}, 0.3f, 0.44f, wood);
+        made += bar({-1.6f, 0.2f, side}, {1.6f, 0.2f, side}, 0.3f, 0.44f, darkWood);
+        for (const float z : {-1.35f, 1.35f}) made += bar({side, -0.4f, z}, {side, 3.6f, z * 0.2f}, 0.2f, 0.2f, wood);
+    }
+    made += bar({-1.7f, 3.6f, 0}, {1.7f, 3.6f, 0}, 0.3f, 0.3f, darkWood);
+    made += skin(Axis::Ahead, {{-0.1f, 0, 0, 0.55f, 0.55f}, {0.1f, 0, 0, 0.55f, 0.55f}},
+                 {.color = hex(0x9A9298), .ends = Ends::Closed, .sides = 10})
+                .moved({0, 3.3f, 0.3f});
+    made += box({-0.12f, 3.18f, 0.15f}, {0.12f, 3.42f, 0.45f}, iron);
+    made += box({-0.03f, 1.6f, 0.27f}, {0.03f, 3.4f, 0.33f}, hex(0xD8C090));
+    made += skin(Axis::Up, {{0.9f, 0, 0.3f, 0.36f, 0.36f}, {1.6f, 0, 0.3f, 0.48f, 0.48f}},
+                 {.color = copper, .ends = Ends::Closed, .sides = 8});
+    for (const float x : {-1.0f, 1.0f})
+        made += skin(Axis::Up, {{2.9f, x, -0.6f, 0.14f, 0.14f}, {3.25f, x, -0.6f, 0.14f, 0.14f}},
+                     {.color = light, .ends = Ends::Closed, .sides = 6})
+                    .shining();
+    for (const float x : {0.55f, 1.05f}) made += bar({x, 0.2f, 0.9f}, {x, 1.9f, 1.5f}, 0.09f, 0.09f, hex(0xC89A68));
+    for (int i = 0; i < 5; ++i) {
+        const float up = static_cast<float>(i) * 0.2f;
+        made += bar({0.55f, 0.5f + up * 1.7f, 1 + up * 0.6f}, {1.05f, 0.5f + up * 1.7f, 1 + up * 0.6f}, 0.07f, 0.07f,
+                    hex(0xC89A68));
+    }
+    return made;
+}
+
 Shape nuggets(Vec3 centre, float spread, int count, unsigned seed)
 {
     Shape made;
@@ -165,6 +196,8 @@ void addMine(ModelData& model)
                   box({1.85f, -0.4f, -0.2f}, {2.35f, 2.6f, 0.2f}, {}),
               {}, 0);
     model.add("Rails", rails());
+    model.add("Hoist", hoist());
+    solid("Hoist", {-1.6f, -0.4f, -1.6f}, {1.6f, 3.6f, 1.6f});
     model.add("MineCart", cart());
     solid("MineCart", {-0.6f, -0.2f, -0.82f}, {0.6f, 1, 0.82f});
     model.add("Ore", ore());
