@@ -7,7 +7,7 @@ namespace
 {
 const std::vector<Vec2> mainRoad{{100, 0}, {100, 20}, {88, 45}, {98, 68}, {100, 90}, {102, 112}, {92, 132}, {80, 155}};
 const std::vector<Vec2> sideRoad{{88, 45}, {70, 60}};
-constexpr Vec2 clearing{70, 60}, lair{80, 155};
+constexpr Vec2 glade{95.5f, 40}, clearing{70, 60}, lair{80, 155};
 
 struct Valley : DungeonStyle
 {
@@ -15,6 +15,7 @@ struct Valley : DungeonStyle
     std::vector<std::string> trees;
     std::vector<std::string> bushes; // without a collision mesh, also in combat areas
     std::string grass = "Grass";
+    bool hasGlade = false; // whether objects at the glade are seen from the entrance, without trees in between
 };
 
 DungeonScene sceneOf(Valley valley)
@@ -36,12 +37,14 @@ DungeonScene sceneOf(Valley valley)
         for (const Vec2 point : points) row["points"].push_back({rounded(point.x), rounded(point.y)});
         return row;
     };
+    Json flats{flat(100, 20, 9, 1), flat(clearing.x, clearing.y, 15, 2), flat(lair.x, lair.y, 19, 2.4f)};
+    if (valley.hasGlade) flats.push_back(flat(94, 35, 13, 1.2f));
     const Json terrain{
         {"size", 200},
         {"water", -0.6},
         {"hills", {{"height", 5}, {"width", 40}}},
         {"rim", {{"height", 25}, {"width", 26}}},
-        {"flats", {flat(100, 20, 9, 1), flat(clearing.x, clearing.y, 15, 2), flat(lair.x, lair.y, 19, 2.4f)}},
+        {"flats", flats},
         {"rivers",
          {{{"width", 9}, {"depth", 2.7}, {"points", {{0, 112}, {50, 104}, {100, 90}, {150, 76}, {200, 82}}}}}},
         {"roads", {road(4, mainRoad), road(3, sideRoad)}}};
@@ -77,7 +80,10 @@ Valley boarWallow()
     valley.grass = "GrassDry";
     for (const Vec2 at : {Vec2{66, 57}, {75, 64}, {76, 150}, {86, 158}, {80, 163}})
         valley.things.add("Mud", at, at.x * 30, 1.3f);
-    valley.things.ring({"FallenTrunk", "Ribs"}, clearing, 13.5f, 4, 180, 330, 1.1f)
+    valley.hasGlade = true;
+    valley.things.add("Mud", glade, 20, 1.6f)
+        .ring({"Ribs", "FallenTrunk"}, glade, 7.5f, 4, -10, 130)
+        .ring({"FallenTrunk", "Ribs"}, clearing, 13.5f, 4, 180, 330, 1.1f)
         .ring({"FallenTrunk", "Ribs", "Mud"}, lair, 17, 7, -100, 100, 1.3f);
     return valley;
 }
@@ -105,7 +111,11 @@ Valley bambooCouncil()
                               {"water", "#5D8A84"}}}};
     valley.marks = "Lantern", valley.trees = {"Bamboo", "Bamboo", "BambooThin"},
     valley.bushes = {"Fern", "Fern", "Bush"};
-    valley.things.ring({"Lantern", "Bench"}, clearing, 13.5f, 6, 160, 350, 1.3f)
+    valley.hasGlade = true;
+    valley.things.add("Campfire", glade)
+        .ring({"Bench"}, glade, 4, 6, -30, 210, 1.3f)
+        .ring({"Banner"}, glade, 6.5f, 7, -30, 210, 1.3f)
+        .ring({"Lantern", "Bench"}, clearing, 13.5f, 6, 160, 350, 1.3f)
         .ring({"Scroll", "Statue", "Bench"}, lair, 16.5f, 9, -105, 105, 1.3f)
         .add("Pagoda", {78, 173}, 180);
     return valley;
