@@ -72,7 +72,7 @@ StoredCharacters::~StoredCharacters() = default;
 void StoredCharacters::open(const Json& saved)
 {
     // Earlier versions had no directory, and adapted all characters to the same edition.
-    constexpr int32_t lastWithoutDirectory = 6;
+    constexpr int32_t lastWithoutDirectory = 7;
     const Edition earlier{.version = std::min(static_cast<int32_t>(saved["version"].toInt()), lastWithoutDirectory),
                           .tables = Edition::digestOfTables(saved["edition"].toText())};
     saved_.readEntries([&](uint32_t id, std::string_view entry) {

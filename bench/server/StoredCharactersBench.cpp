@@ -72,7 +72,7 @@ void age(const std::filesystem::path& folder)
     SqliteDatabase database;
     database.Open(folder / "players");
     database.ExecuteScript("DROP TABLE entries; DROP INDEX digests; DELETE FROM parts WHERE name = 'sum';"
-                           "PRAGMA user_version = 6");
+                           "PRAGMA user_version = 7");
 }
 
 /// `isOld`: measures the first start after an update from an earlier version.

@@ -162,6 +162,27 @@ TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
     EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
 }
 
+/// Up to version 7, the database had no directory of the characters.
+TEST_F(SavedDataTest, MigratesDataWithoutDirectory)
+{
+    {
+        GameService service({.data = folder.path});
+        PlainClient(service).enter("Lin").point(ePOINT::GOLD) = 7;
+    }
+    {
+        SqliteDatabase database;
+        database.Open(folder.path / "players");
+        database.ExecuteScript("DROP TABLE entries; DROP INDEX digests; DELETE FROM parts WHERE name = 'sum';"
+                               "PRAGMA user_version = 7");
+    }
+    for (const char* time : {"first", "second"}) {
+        GameService service({.data = folder.path});
+        EXPECT_EQ(service.character("Lin")->level, 1) << time;
+        EXPECT_EQ(service.player("Lin")->point(ePOINT::GOLD), 7) << time;
+        EXPECT_TRUE(exists(folder.path / "players.version-7"));
+    }
+}
+
 /// The backup includes changes that are only in the write-ahead log, as after a crash.
 TEST_F(SavedDataTest, KeepsABackupForTheEarlierVersion)
 {
