@@ -88,8 +88,23 @@ Json describeWhole(const Player& player)
     return whole;
 }
 
-/// Returns the account's characters, without damaged ones. If there are more than five, those that were played or created most
-/// recently come first, since earlier clients can only show five for deletion.
+/// Returns a character with what its directory entry contains, to show a damaged one in the lists.
+std::unique_ptr<Player> outlineOf(GameService& service, const Character& character)
+{
+    auto outline = std::make_unique<Player>(service, character.account);
+    _USER_DATA& record = outline->record;
+    record.dwPlayerID = character.id;
+    record.szNickName = character.name;
+    record.eClass = character.wclass;
+    record.eFaction = character.faction;
+    record.eGender = character.gender;
+    record.fAbility[+eABILITY::BATTLE_POWER] = character.power;
+    outline->point(ePOINT::LEVEL) = character.level;
+    return outline;
+}
+
+/// Returns the account's characters. If there are more than five, those that were played or created most recently come first,
+/// since earlier clients can only show five for deletion.
 Json list(GameService& service, int32_t account, Json (*describe)(const Player&))
 {
     constexpr size_t room = 5;
@@ -103,6 +118,7 @@ Json list(GameService& service, int32_t account, Json (*describe)(const Player&)
             list.add(describe(*service.player(character->id)));
         } catch (const Refusal&) {
             if (!character->isDamaged) throw; // the disk does not answer
+            list.add(describe(*outlineOf(service, *character))); // the login reply says that it is damaged
         }
     }
     return list;

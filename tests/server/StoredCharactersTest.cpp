@@ -117,6 +117,9 @@ TEST_F(StoredCharactersTest, DamagedCharacterFailsAlone)
         common::DATABASE_ERROR);
     EXPECT_NE(warnings.find("Mei"), std::string::npos) << warnings;
     EXPECT_EQ(friends().size(), 1);
+    EXPECT_EQ(PlainClient(service).play("Mei", "Mei")->nReturnCode, common::DATABASE_ERROR)
+        << "the player still sees the character, and reads the reason";
+    EXPECT_TRUE(service.tables.mTableErrorMessage.Find(-common::DATABASE_ERROR));
     EXPECT_NE(HostCommand("--players", "").run(service).find("damaged"), std::string::npos);
     HostCommand("--remove", "Mei").run(service);
     EXPECT_EQ(friends().size(), 0);
