@@ -374,6 +374,8 @@ void Player::recover()
 
 bool Player::isUnused(double timeout) const
 {
+    constexpr double timeToReturn = 60; // after a lost connection: see GameService::endDungeons()
+    if (sequence != 0) timeout = std::max(timeout, timeToReturn);
     const double now = Time::real();
     const auto isOver = [now](const auto& cooldown) { return cooldown.second <= now; };
     return !connection && usedAt + timeout < now && weddingLimiter.isIdle() && std::ranges::all_of(itemsReady, isOver);

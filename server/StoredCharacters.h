@@ -54,8 +54,8 @@ public:
     void update(bool isNewRound);
     /// Whether a save is due early: many loaded characters are not in use, and stay loaded until they are saved.
     bool needsSave() const;
-    /// Releases characters that are saved and have not been used for ten minutes, or for a few seconds if there are many. Does
-    /// nothing while a write is running.
+    /// Releases characters that are saved and have not been used for ten minutes. If there are many, releases them after a few
+    /// seconds, or a minute after their session. Does nothing while a write is running.
     void releaseUnused();
     void save(Snapshot& snapshot);
 

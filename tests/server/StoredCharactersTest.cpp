@@ -90,10 +90,12 @@ TEST_F(StoredCharactersTest, ReleasesCharactersAfterManyRequests)
     service.save();
     run(10);
     EXPECT_LT(service.loaded().size(), usual);
+    service.disconnect(meisClient.connection);
     for (const Character* character : service.everybody()) service.player(character->id);
     EXPECT_GT(service.loaded().size(), 400u);
     run(10);
     EXPECT_LT(service.loaded().size(), usual) << "unchanged characters need no save";
+    EXPECT_TRUE(service.loaded(meisId)) << "the client can reconnect, in a dungeon and with its cooldowns";
 }
 
 /// One damaged character does not affect the others, and can be replaced.
