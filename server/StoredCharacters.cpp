@@ -236,11 +236,11 @@ void StoredCharacters::adapt(Character& character)
     if (isOutdated) {
         const auto earlier = earlierTables_.find(character.edition.tables);
         if (earlier != earlierTables_.end()) earlier->second->leaveRemovedSteps(player);
-        character.name = {}; // its forms depend on libraries that may have changed
     }
     player.updateAbilities();
     SingleArena(service_).readRank(player);
     TeamArena::of(service_).readRank(player);
+    if (isOutdated) character.name = {}; // its forms depend on libraries that may have changed
     character.edition = present;
 }
 
