@@ -164,9 +164,9 @@ std::vector<_ARENA_DATA> SingleArena::opponentsOf(const Player& player) const
 {
     constexpr std::ptrdiff_t better = 6, all = 10;
     const _TABLE_ZONE& arena = found(service_.tables.mTableZone.Find(zone));
-    const auto& ranking = service_.sharedState->arenas.ranking;
-    std::vector<uint32_t> players = ranking;
-    const std::set<uint32_t> ranked(ranking.begin(), ranking.end());
+    std::vector<uint32_t> players = service_.sharedState->arenas.ranking;
+    std::erase_if(players, [this](uint32_t id) { return !service_.character(id); });
+    const std::set<uint32_t> ranked(players.begin(), players.end());
     for (const Character* other : service_.everybody()) // players without a fight
         if (other->level >= arena.dwLevelMin && !ranked.contains(other->id)) players.push_back(other->id);
     const auto own = std::ranges::find(players, player.record.dwPlayerID);
@@ -175,7 +175,7 @@ std::vector<_ARENA_DATA> SingleArena::opponentsOf(const Player& player) const
     for (auto other = first; other != players.end() && std::ssize(opponents) < all; ++other) {
         if (other == own) continue;
         opponents.push_back(arenaRecord(*service_.character(*other), eZONETYPE::ZONETYPE_ARENA));
-        if (const auto rank = other - players.begin(); std::cmp_less(rank, ranking.size()))
+        if (const auto rank = other - players.begin(); std::cmp_less(rank, ranked.size()))
             opponents.back().nRanking = static_cast<int32_t>(rank) + 1;
     }
     return opponents;
