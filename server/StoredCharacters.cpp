@@ -222,6 +222,17 @@ Player& StoredCharacters::load(Character& character)
     throw Refusal{common::DATABASE_ERROR};
 }
 
+/// As load(), but returns false on failure, which load() has reported.
+bool StoredCharacters::tryToLoad(Character& character)
+{
+    try {
+        load(character);
+        return true;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
 /// Adapts a loaded character to the current tables and version, and to what has happened in its absence.
 void StoredCharacters::adapt(Character& character)
 {
@@ -272,7 +283,7 @@ void StoredCharacters::adaptOutdated()
         Character* const character = directory.find(outdated_.front());
         outdated_.pop_front(); // before the character, which may be damaged
         if (!character || character->edition == present) continue;
-        load(*character);
+        if (!tryToLoad(*character)) return;
         unsaved_ += !release(*character);
     }
 }
@@ -289,7 +300,7 @@ void StoredCharacters::endExpired()
         next_ = next->first + 1; // before the character, which may be damaged
         if (character.isOnline() || character.isDamaged || (!character.player && character.due > today)) continue;
         const bool wasLoaded = character.player;
-        if (!wasLoaded) load(character);
+        if (!wasLoaded && !tryToLoad(character)) return;
         Player& player = *character.player;
         endStrength(player);
         if (player.record.eState == eSTATE::STATE_UNREGIST && player.deletion < today) {

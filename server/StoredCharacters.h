@@ -68,6 +68,7 @@ private:
 
     Player& add(Character& character, std::unique_ptr<Player> player);
     Player& load(Character& character);
+    bool tryToLoad(Character& character);
     void adapt(Character& character);
     void openEarlierTables();
     void adaptOutdated();
