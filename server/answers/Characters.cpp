@@ -100,6 +100,7 @@ std::unique_ptr<Player> outlineOf(GameService& service, const Character& charact
     record.eGender = character.gender;
     record.fAbility[+eABILITY::BATTLE_POWER] = character.power;
     outline->point(ePOINT::LEVEL) = character.level;
+    outline->point(ePOINT::GRADE) = 1; // clients choose the face by the grade, which is unknown
     return outline;
 }
 
