@@ -119,7 +119,7 @@ Json list(GameService& service, int32_t account, Json (*describe)(const Player&)
             list.add(describe(*service.player(character->id)));
         } catch (const Refusal&) {
             if (!character->isDamaged) throw; // the disk does not answer
-            list.add(describe(*outlineOf(service, *character))); // the login reply says that it is damaged
+            list.add(describe(*outlineOf(service, *character)));
         }
     }
     return list;
