@@ -104,6 +104,7 @@ std::string describe(const GameService& service, std::vector<const Character*> p
     for (const Character* each : players) {
         const std::string seen = each->isOnline()  ? "plays now"
                                  : each->hasPlayed ? lastSeenUtc(*each).toLocal().text("yyyy-MM-dd HH:mm")
+                                 : each->isDamaged ? "unknown" // hosts may remove all that were never played
                                                    : "never played";
         text << std::setw(18) << seen << std::setw(10)
              << (service.accessControl->isBanned(each->account) ? "banned" : "") << "account " << std::setw(6)

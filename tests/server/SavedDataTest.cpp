@@ -9,6 +9,7 @@
 #include "PlainClient.h"
 #include "server/Abilities.h"
 #include "server/Accounts.h"
+#include "server/HostCommands.h"
 #include "server/SharedState.h"
 #include "server/ShutdownSave.h"
 #include "tables/SqliteDatabase.h"
@@ -162,24 +163,31 @@ TEST_F(SavedDataTest, MigratesDataThatAnEarlierVersionHasChanged)
     EXPECT_EQ(readFile(file).substr(version, 4), std::string({0, 0, 0, dataVersion}));
 }
 
-/// Up to version 7, the database had no directory of the characters.
+/// Up to version 7, the database had no directory of the characters. Given: the disk has damaged one of them.
 TEST_F(SavedDataTest, MigratesDataWithoutDirectory)
 {
     {
         GameService service({.data = folder.path});
         PlainClient(service).enter("Lin").point(ePOINT::GOLD) = 7;
+        PlainClient(service).enter("Mei");
     }
     {
         SqliteDatabase database;
         database.Open(folder.path / "players");
         database.ExecuteScript("DROP TABLE entries; DROP INDEX digests; DELETE FROM parts WHERE name = 'sum';"
+                               "UPDATE parts SET crc32 = crc32 + 1"
+                               " WHERE name = (SELECT max(name) FROM parts WHERE name LIKE 'players %');"
                                "PRAGMA user_version = 7");
     }
     for (const char* time : {"first", "second"}) {
+        SCOPED_TRACE(time);
         GameService service({.data = folder.path});
-        EXPECT_EQ(service.character("Lin")->level, 1) << time;
-        EXPECT_EQ(service.player("Lin")->point(ePOINT::GOLD), 7) << time;
+        EXPECT_EQ(service.character("Lin")->level, 1);
+        EXPECT_EQ(service.player("Lin")->point(ePOINT::GOLD), 7);
         EXPECT_TRUE(exists(folder.path / "players.version-7"));
+        const std::string players = HostCommand("--players", "").run(service);
+        EXPECT_NE(players.find("damaged"), std::string::npos);
+        EXPECT_EQ(players.find("never played"), std::string::npos) << "the host may remove all such characters";
     }
 }
 
