@@ -45,6 +45,8 @@ struct Proposal
 /// All couples and proposals of the service, saved with its players.
 struct Couples
 {
+    static constexpr int32_t pointsOfHeart = 10, ring = 2311; // item
+
     std::vector<Bond> bonds;
     std::vector<Proposal> proposals;
 
@@ -56,6 +58,21 @@ struct Couples
 
     FIELDS(bonds, proposals)
 };
+
+Couples& couplesOf(const Player& player);
+
+/// The two halves of a couple: the player's own, and the partner's.
+struct Halves
+{
+    Bond::Half &own, &other;
+};
+/// Throws Refusal if the player has no partner.
+Halves halvesOf(const Player& player);
+
+/// Makes two players a couple, and removes all their proposals.
+void unite(const Player& one, const Player& other);
+/// Updates the player's abilities after the end of the couple, and notifies the client.
+void part(Player& player);
 
 /// Returns the abilities of the couple ring, and of the couple skill, which grows with received hearts.
 _ABILITY_INFO abilitiesOfCouple(const Player& player);

@@ -32,7 +32,6 @@ namespace
 using enum eMUNPAGRADE;
 
 constexpr ptrdiff_t remembered = 50; // events of each kind
-constexpr int32_t joined = 21000, founded = 21010;
 
 void tellPlaces(const GameService& service, const Guild& guild)
 {
@@ -236,7 +235,7 @@ void Guild::admit(Player& player)
     member.grade = eMUNPAGRADE_NORMAL;
     member.since = player.service.now();
     std::erase_if(wanted, [id](const Wanted& enemy) { return enemy.player == id; });
-    tell(player, joined);
+    tell(player, +eMUNPA_LOG::MUNPA_LOG_JOIN);
     showGuild(player);
     GuildWar::tellState(player);
 }
@@ -590,7 +589,7 @@ void leadGuild(Player& player)
         const DateTime signedIn = guild.members.back().attended.date();
         guild.attendedToday += signedIn == guild.attendDay;
         guild.attendedBefore += signedIn + TimeSpan::days(1) == guild.attendDay;
-        guild.tell(*other, guild.log.empty() ? founded : joined);
+        guild.tell(*other, guild.log.empty() ? +eMUNPA_LOG::MUNPA_LOG_REGIST : +eMUNPA_LOG::MUNPA_LOG_JOIN);
         guild.log.back().time = since;
     }
     for (const auto& [name, isHunted] : {std::pair("Black Heron", true), {"Iron Fan", false}})

@@ -45,6 +45,5 @@ ANSWER(_PACKET_REQUEST_CLOTH_BOOK_REGIST, _PACKET_RESPONSE_CLOTH_BOOK_REGIST)
     reply.ItemData.nCount = 0;
     reply.ClothBook = costumes;
     player.take(item);
-    player.broadcastUpdate();
-    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+    player.broadcastAbilityUpdate();
 }

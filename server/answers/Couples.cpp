@@ -7,7 +7,6 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
-#include "player/Presets.h"
 #include "player/UserItems.h"
 #include "server/Accounts.h"
 #include "server/Answer.h"
@@ -18,9 +17,7 @@
 #include "server/SharedState.h"
 #include "server/Zone.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/SkillRows.h"
 #include "tables/rows/SocialRows.h"
-#include "tables/TableHelper.h"
 
 #include <ranges>
 
@@ -29,22 +26,6 @@ using namespace server;
 namespace
 {
 constexpr TimeSpan betweenHearts = TimeSpan::days(1), betweenMessages = TimeSpan::minutes(10);
-constexpr int32_t pointsOfHeart = 10;
-
-Couples& couplesOf(const Player& player) { return player.service.sharedState->couples; }
-
-/// The two halves of a couple: the player's own, and the partner's.
-struct Halves
-{
-    Bond::Half &own, &other;
-};
-Halves halvesOf(const Player& player)
-{
-    Bond* const bond = couplesOf(player).of(player);
-    if (!bond) throw Refusal{ErrorCode::ERROR_INVALID_COUPLE};
-    auto& [first, second] = bond->halves;
-    return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
-}
 
 /// Returns `last` if less than `between` has passed since then, else an empty date.
 DateTime unlessOver(const GameService& service, DateTime last, TimeSpan between)
@@ -82,7 +63,7 @@ bool isProposal(const Proposal& proposal, const Player& from, const Player& to)
 
 /// Calls `act` with the requesting player and each other player in the request's list. Ignores entries after the first
 /// MAX_FRIEND.
-template <class Do> void forEachNamed(GameService& service, const Json& request, Do act)
+template <class Do> void forEachPartner(GameService& service, const Json& request, Do act)
 {
     Player& player = playerOf(service, request);
     for (const Json& id : request["couples"].items() | std::views::take(Define::MAX_FRIEND))
@@ -114,70 +95,10 @@ template <class Condition> Json singles(const Player& player, size_t most, Condi
     return list(player.service, std::span(found).first(std::min(found.size(), most)));
 }
 
-constexpr int32_t ring = 2311, tea = 10001;
-
-void unite(const Player& one, const Player& other)
-{
-    const std::array both{one.record.dwPlayerID, other.record.dwPlayerID};
-    Couples& couples = couplesOf(one);
-    couples.bonds.push_back(
-        {.halves = {Bond::Half{.player = both[0]}, Bond::Half{.player = both[1]}}, .since = one.service.now()});
-    std::erase_if(couples.proposals, [&](const Proposal& proposal) {
-        return std::ranges::find(both, proposal.from) != both.end() ||
-               std::ranges::find(both, proposal.to) != both.end();
-    });
-}
-
-/// Updates the player's abilities after the end of the couple, and notifies the client.
-void part(Player& player)
-{
-    player.broadcastAbilityUpdate(true);
-    player.send(_PACKET_SEND_COUPLE_BREAKUP{});
-}
+constexpr int32_t tea = 10001;
 } // namespace
 
 // ---- Data
-
-Bond* Couples::of(const Player& player) { return of(player.record.dwPlayerID); }
-
-Bond* Couples::of(uint32_t player)
-{
-    const auto found = std::ranges::find_if(bonds, [&](const Bond& bond) {
-        return std::ranges::find(bond.halves, player, &Bond::Half::player) != bond.halves.end();
-    });
-    return found == bonds.end() ? nullptr : &*found;
-}
-
-void Couples::removeDeletedPlayers(GameService& service)
-{
-    std::erase_if(proposals, [&](const Proposal& proposal) {
-        return !service.character(proposal.from) || !service.character(proposal.to);
-    });
-    std::vector<uint32_t> left;
-    std::erase_if(bonds, [&](const Bond& bond) {
-        const auto isThere = [&](const Bond::Half& half) { return service.character(half.player) != nullptr; };
-        if (std::ranges::all_of(bond.halves, isThere)) return false;
-        for (const Bond::Half& half : bond.halves)
-            if (isThere(half)) left.push_back(half.player);
-        return true;
-    });
-    for (const uint32_t id : left) part(*service.player(id));
-}
-
-_ABILITY_INFO server::abilitiesOfCouple(const Player& player)
-{
-    _ABILITY_INFO all, added;
-    if (!couplesOf(player).of(player)) return all;
-    if (const auto ring = GetItemData(player.record, CurrentDeck(player.record).nEquipCouple[0]))
-        if (TableHelper::GetItemAbility(*ring, all, added)) all.Add(added);
-    TableManager& tables = player.service.tables;
-    const _TABLE_COUPLE_LEVEL* level = nullptr;
-    for (const auto* row : tables.Query("dwID != 0", tables.mTableCoupleLevel))
-        if (row->dwCouplePoint <= halvesOf(player).own.points) level = row;
-    if (const auto* const row = level ? tables.mTablePassiveAbility.Find(level->dwSkill01) : nullptr)
-        all.Add(row->info);
-    return all;
-}
 
 WEB_ANSWER(coupleinfo)
 {
@@ -253,7 +174,7 @@ WEB_ANSWER(invitecouples)
 {
     Couples& couples = service.sharedState->couples;
     if (couples.of(playerOf(service, request))) throw Refusal{ErrorCode::ERROR_COUPLE_INVITE_ALREADY_COUPLE};
-    forEachNamed(service, request, [&](const Player& player, Player& other) {
+    forEachPartner(service, request, [&](const Player& player, Player& other) {
         const auto isKnown = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
         if (couples.of(other) || std::ranges::any_of(couples.proposals, isKnown)) return;
         try {
@@ -273,7 +194,7 @@ WEB_ANSWER(invitecouples)
 
 WEB_ANSWER(cancelcouples)
 {
-    forEachNamed(service, request, [&](const Player& player, const Player& other) {
+    forEachPartner(service, request, [&](const Player& player, const Player& other) {
         const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, player, other); };
         if (std::erase_if(couplesOf(player).proposals, isHis))
             service.sharedState->invitationGuard.refuse(player, other);
@@ -282,7 +203,7 @@ WEB_ANSWER(cancelcouples)
 
 WEB_ANSWER(rejectcouples)
 {
-    forEachNamed(service, request, [&](const Player& player, Player& other) {
+    forEachPartner(service, request, [&](const Player& player, Player& other) {
         const auto isHis = [&](const Proposal& proposal) { return isProposal(proposal, other, player); };
         if (!std::erase_if(couplesOf(player).proposals, isHis)) return;
         service.sharedState->invitationGuard.refuse(other, player);
@@ -309,7 +230,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
     unite(player, *other);
     for (const auto& [each, partner] : {std::pair(&player, other), {other, &player}}) {
         constexpr int32_t title = 60021;
-        each->sendMail({.itemid = ring,
+        each->sendMail({.itemid = Couples::ring,
                         .count = 1,
                         .titleid = title,
                         .nickname = partner->record.szNickName.str(),
@@ -361,7 +282,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_HEART, _PACKET_RESPONSE_COUPLE_HEART)
     const DateTime now = player.service.now();
     if (lastHeart(player.service, loved) != DateTime()) throw Refusal{ErrorCode::ERROR_NEED_TIME};
     loved.hearts.push_back(now);
-    loved.points += pointsOfHeart;
+    loved.points += Couples::pointsOfHeart;
     halvesOf(player).own.wantsToPart = false; // withdraws a separation
     partner.broadcastAbilityUpdate(true);
     _DATETIME date;
@@ -428,26 +349,3 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
 }
 
 // ---- Sample game
-
-void server::findPartner(Player& player)
-{
-    Player* const mei = player.service.player("Mei");
-    if (!mei) return;
-    mei->record.eGender = eGENDER::GENDER_FEMALE;
-    unite(player, *mei);
-    auto [own, other] = halvesOf(player);
-    const DateTime now = player.service.now();
-    own.message = "Back before the lanterns are lit.";
-    other.message = "記得帶傘，下雨了。 Take the umbrella, it rains!";
-    own.messageTime = other.messageTime = now - TimeSpan::hours(3);
-    for (const int days : {21, 19, 16, 12, 9, 8, 5, 2}) {
-        for (Bond::Half* const half : {&own, &other}) half->hearts.push_back(now - TimeSpan::days(days));
-        own.points += pointsOfHeart;
-    }
-    other.points = own.points + pointsOfHeart;
-    other.hearts.push_back(now - TimeSpan::hours(25));
-    for (Player* const each : {&player, mei}) {
-        const int32_t serial = each->give(ring).nSerial;
-        for (_DECK_DATA& deck : each->record.DeckData) deck.nEquipCouple[0] = serial;
-    }
-}

@@ -20,7 +20,6 @@ namespace
 using enum eMUNPAGRADE;
 
 constexpr int32_t founding = 10004; // shop id
-constexpr int32_t hasLeft = 21001, founded = 21010;
 
 /// Returns the guild's rank by battle power. 0 for a guild with only NPC members.
 int32_t rankOf(const GameService& service, const Guild& guild)
@@ -46,7 +45,7 @@ bool comesAndGoes(const Guild& guild, const Player& player)
 {
     constexpr ptrdiff_t often = 3; // in a day
     const auto isLeaving = [&, now = player.service.now()](const Guild::Event& event) {
-        return event.player == player.record.dwPlayerID && event.type == hasLeft &&
+        return event.player == player.record.dwPlayerID && event.type == +eMUNPA_LOG::MUNPA_LOG_SECEDE &&
                goesOn(now, event.time + TimeSpan::days(1), TimeSpan::days(1));
     };
     return std::ranges::count_if(guild.log, isLeaving) >= often;
@@ -203,7 +202,7 @@ ANSWER(_PACKET_CLIENT_SERVER_REGIST_MUNPA, _PACKET_SERVER_CLIENT_REGIST_MUNPA)
          .isOpen = request.nJoinType == 1,
          .founded = now,
          .members = {{.player = player.record.dwPlayerID, .grade = eMUNPAGRADE_MASTER, .since = now}}});
-    guilds.guilds.back().tell(player, founded);
+    guilds.guilds.back().tell(player, +eMUNPA_LOG::MUNPA_LOG_REGIST);
     showGuild(player);
     reply.dwMunpaID = guilds.last;
     reply.nGold = player.point(ePOINT::GOLD);
@@ -279,7 +278,7 @@ ANSWER(_PACKET_CLIENT_SERVER_KICKOUT_MUNPA, _PACKET_SERVER_CLIENT_KICKOUT_MUNPA)
         !(other && staysAway(player.service, *player.service.character(id))))
         throw Refusal{isStillHere};
     const Player* const leader = goes->isMember() ? nullptr : leaderOf(player.service, guild);
-    if (goes->isMember() && leaves) guild.tell(player, hasLeft);
+    if (goes->isMember() && leaves) guild.tell(player, +eMUNPA_LOG::MUNPA_LOG_SECEDE);
     if (goes->isMember() && !leaves) {
         guild.tell(player.service, *goes, MunpaLog::RemovedBy, {player.record.szNickName.str()});
         mailRemovedMember(player.service, id, guild);

@@ -29,8 +29,7 @@ ANSWER(_PACKET_REQUEST_MONSTER_BOOK_REGIST, _PACKET_RESPONSE_MONSTER_BOOK_REGIST
     if (!isRaised) throw Refusal{ErrorCode::ERROR_CONDITION};
     reply.nMonsterBookID = request.nMonsterBookID;
     reply.MonsterBook = player.record.MonsterBook;
-    player.broadcastUpdate();
-    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+    player.broadcastAbilityUpdate();
 }
 
 ANSWER(_PACKET_REQUEST_MONSTER_BOOK_REWARD, _PACKET_RESPONSE_MONSTER_BOOK_REWARD)

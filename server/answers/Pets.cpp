@@ -49,13 +49,6 @@ _DECK_DATA& presetOf(Player& player, int32_t index)
     return decks[static_cast<size_t>(index)];
 }
 
-/// Updates the player's abilities after a change of a pet or its equipment, and sends them.
-void tellAbilities(Player& player)
-{
-    player.broadcastUpdate(true);
-    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
-}
-
 /// Returns the pet with its equipment.
 _PET_DATA describe(const Player& player, const _PET_DATA& pet)
 {
@@ -98,7 +91,7 @@ ANSWER(_PACKET_REQUEST_PET_REGIST, _PACKET_RESPONSE_PET_REGIST)
     if (pet->nCount >= row.petinfo[static_cast<size_t>(pet->nLevel) + 1].value) {
         ++pet->nLevel;
         pet->nCount = 0;
-        tellAbilities(player);
+        player.broadcastAbilityUpdate(true);
     }
     reply.PetData = describe(player, *pet);
     reply.nEquipPet = CurrentDeck(player.record).nEquipPet;
@@ -141,7 +134,7 @@ ANSWER(_PACKET_REQUEST_PET_ITEM_EQUIP, _PACKET_RESPONSE_PET_ITEM_EQUIP)
     worn = request.nSerial;
     reply.nEquipPreset = request.nEquipPreset;
     reply.PetData = describe(player, pet);
-    tellAbilities(player);
+    player.broadcastAbilityUpdate(true);
 }
 
 ANSWER(_PACKET_REQUEST_PET_ITEM_UNEQUIP, _PACKET_RESPONSE_PET_ITEM_UNEQUIP)
@@ -152,7 +145,7 @@ ANSWER(_PACKET_REQUEST_PET_ITEM_UNEQUIP, _PACKET_RESPONSE_PET_ITEM_UNEQUIP)
     worn = 0;
     reply.nEquipPreset = request.nEquipPreset;
     reply.PetData = describe(player, pet);
-    tellAbilities(player);
+    player.broadcastAbilityUpdate(true);
 }
 
 // ---- Summoning

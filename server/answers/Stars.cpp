@@ -70,8 +70,7 @@ ANSWER(_PACKET_REQUEST_STAR_LEVEL_UP, _PACKET_RESPONSE_STAR_LEVEL_UP)
         sign->nStarSignLevel = piece->nStarPieceLevel;
         for (const _STAR_PIECE& other : sign->StarPiece) // the minimum of its stars
             if (other.nStarID != 0) sign->nStarSignLevel = std::min(sign->nStarSignLevel, other.nStarPieceLevel);
-        player.broadcastUpdate();
-        player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
+        player.broadcastAbilityUpdate();
     }
     reply.StarSign = player.record.StarSign;
 }

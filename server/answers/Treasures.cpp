@@ -48,16 +48,10 @@ _STONE_DATA& socketOf(Player& player, _GIBO_DATA& treasure, int32_t socket)
     return treasure.StoneData.at(static_cast<size_t>(socket));
 }
 
-void tellAbilities(Player& player)
-{
-    player.broadcastUpdate();
-    player.send(_PACKET_SEND_ABILITY_UPDATE{.fAbility = player.record.fAbility});
-}
-
 /// Updates the player's abilities, and sends them, if the changed treasure is active.
 void tellAbilities(Player& player, const _GIBO_DATA& changed)
 {
-    if (changed.nEnable == 1) tellAbilities(player);
+    if (changed.nEnable == 1) player.broadcastAbilityUpdate();
 }
 
 } // namespace
@@ -74,14 +68,14 @@ ANSWER(_PACKET_REQUEST_GIBO_ENABLE, _PACKET_RESPONSE_GIBO_ENABLE)
     for (_GIBO_DATA& treasure : player.record.GiboData) treasure.nEnable = 0;
     chosen.nEnable = 1;
     reply.GiboData = player.record.GiboData;
-    tellAbilities(player);
+    player.broadcastAbilityUpdate();
 }
 
 ANSWER(_PACKET_REQUEST_GIBO_DISABLE, _PACKET_RESPONSE_GIBO_DISABLE)
 {
     own(player, request.nGiboID).nEnable = 0;
     reply.GiboData = player.record.GiboData;
-    tellAbilities(player);
+    player.broadcastAbilityUpdate();
 }
 
 // ---- Upgrades
