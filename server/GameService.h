@@ -1,15 +1,15 @@
 #pragma once
 
 // Game service: patch host, web APIs and game server in one, for friends and for testing the client. Uses the client's protocol
-// classes and game tables. The request handlers are in answers/.
+// classes and game tables. The request handlers are beside the classes that they use, in files named …Answers.cpp.
 
 #include "engine/DateTime.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
-#include "server/Character.h"
-#include "server/Connection.h"
-#include "server/Player.h"
-#include "server/SlewingClock.h"
+#include "server/net/Connection.h"
+#include "server/player/Character.h"
+#include "server/player/Player.h"
+#include "server/world/SlewingClock.h"
 #include "tables/TableManager.h"
 
 #include <chrono>

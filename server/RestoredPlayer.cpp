@@ -1,15 +1,15 @@
 // Restores one character from a copy of the data, while the service runs.
 
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
+#include "server/accounts/NamedSignIns.h"
+#include "server/accounts/Names.h"
+#include "server/features/arena/TeamArena.h"
+#include "server/features/guild/Guilds.h"
 #include "server/GameService.h"
-#include "server/Guilds.h"
-#include "server/NamedSignIns.h"
-#include "server/Names.h"
-#include "server/RemovedContent.h"
-#include "server/SavedData.h"
+#include "server/player/RemovedContent.h"
+#include "server/player/StoredCharacters.h"
 #include "server/SharedState.h"
-#include "server/StoredCharacters.h"
-#include "server/TeamArena.h"
+#include "server/storage/SavedData.h"
 
 #include <algorithm>
 

@@ -3,12 +3,12 @@
 #include "engine/Guard.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/World.h"
-#include "server/AccessControl.h"
-#include "server/Accounts.h"
-#include "server/Character.h"
-#include "server/Dates.h"
+#include "server/accounts/AccessControl.h"
+#include "server/accounts/Accounts.h"
+#include "server/accounts/Names.h"
 #include "server/GameService.h"
-#include "server/Names.h"
+#include "server/player/Character.h"
+#include "server/player/Periods.h"
 
 #include <algorithm>
 #include <ranges>

@@ -2,14 +2,14 @@
 
 #include "engine/DateTime.h"
 #include "engine/Fields.h"
-#include "server/Arenas.h"
-#include "server/Couples.h"
-#include "server/Exchange.h"
-#include "server/Guilds.h"
-#include "server/InvitationGuard.h"
-#include "server/Manors.h"
-#include "server/Mentors.h"
-#include "server/MovementCheck.h"
+#include "server/features/arena/Arenas.h"
+#include "server/features/guild/Guilds.h"
+#include "server/features/guild/Manors.h"
+#include "server/features/shop/Exchange.h"
+#include "server/features/social/Couples.h"
+#include "server/features/social/InvitationGuard.h"
+#include "server/features/social/Mentors.h"
+#include "server/world/MovementCheck.h"
 
 #include <algorithm>
 #include <array>

@@ -6,11 +6,11 @@
 #include "engine/Gzip.h"
 #include "engine/Sha256.h"
 #include "net/StartupDirectory.h"
-#include "server/AccessControl.h"
-#include "server/Accounts.h"
-#include "server/Answer.h"
-#include "server/NamedSignIns.h"
-#include "server/RequestInterceptor.h"
+#include "server/accounts/AccessControl.h"
+#include "server/accounts/Accounts.h"
+#include "server/accounts/NamedSignIns.h"
+#include "server/net/Answer.h"
+#include "server/net/RequestInterceptor.h"
 #include "tables/OtherTables.h"
 
 namespace server

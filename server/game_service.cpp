@@ -6,12 +6,12 @@
 #include "engine/Guard.h"
 #include "engine/Log.h"
 #include "engine/WebPage.h"
+#include "server/accounts/HostCommands.h"
+#include "server/accounts/NamedSignIns.h"
 #include "server/GameService.h"
-#include "server/HostCommands.h"
-#include "server/NamedSignIns.h"
-#include "server/ServiceFolder.h"
-#include "server/ShutdownSave.h"
-#include "server/Sockets.h"
+#include "server/net/Sockets.h"
+#include "server/storage/ServiceFolder.h"
+#include "server/storage/ShutdownSave.h"
 
 #include <atomic>
 #include <chrono>

@@ -17,7 +17,7 @@
 #include "net/HostIdentity.h"
 #include "net/StartupServices.h"
 #include "Pilot.h"
-#include "server/ServiceFolder.h"
+#include "server/storage/ServiceFolder.h"
 #include "ui/MessageBox.h"
 
 #include <csignal>

@@ -1,7 +1,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "local/LocalService.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 
 #include <cstdlib>
 #include <ctime>

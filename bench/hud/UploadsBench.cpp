@@ -5,7 +5,7 @@
 #include "engine/Utf8.h"
 #include "features/social/InterChattingMini.h"
 #include "net/protocol/packets/Player.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 
 #include <benchmark/benchmark.h>
 

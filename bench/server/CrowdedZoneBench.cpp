@@ -6,9 +6,9 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 #include "server/GameService.h"
-#include "server/Sockets.h"
+#include "server/net/Sockets.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,7 +2,7 @@
 
 #include "engine/Time.h"
 #include "local/SampleGame.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 #include "server/SharedState.h"
 #include "tables/SqliteDatabase.h"
 

@@ -1,5 +1,5 @@
 #include "InVillage.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "world/EntityNpc.h"
 

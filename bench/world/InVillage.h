@@ -8,7 +8,7 @@
 #include "local/SampleGame.h"
 #include "Pilot.h"
 #include "player/GameData.h"
-#include "server/Terrain.h"
+#include "server/world/Terrain.h"
 #include "world/EntityMgr.h"
 #include "world/SceneChanger.h"
 

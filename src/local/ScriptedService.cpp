@@ -1,6 +1,6 @@
 #include "local/ScriptedService.h"
 
-#include "server/Answer.h"
+#include "server/net/Answer.h"
 
 namespace server
 {

@@ -2,7 +2,7 @@
 
 #include "local/ScriptedReply.h"
 #include "server/GameService.h"
-#include "server/RequestInterceptor.h"
+#include "server/net/RequestInterceptor.h"
 
 namespace server
 {

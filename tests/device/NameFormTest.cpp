@@ -5,8 +5,8 @@
 #include "engine/Settings.h"
 #include "NamedPlayer.h"
 #include "net/ControlService.h"
-#include "server/Accounts.h"
-#include "server/NamedSignIns.h"
+#include "server/accounts/Accounts.h"
+#include "server/accounts/NamedSignIns.h"
 
 namespace
 {

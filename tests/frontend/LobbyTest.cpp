@@ -14,7 +14,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/SocketMng.h"
 #include "net/StartupServices.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 #include "SignedIn.h"
 #include "tables/SqliteDatabase.h"
 #include "tables/TableHelper.h"

@@ -3,7 +3,7 @@
 #include "FirstStart.h"
 #include "net/ControlService.h"
 #include "player/GameData.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 #include "tables/TableManager.h"
 #include "ui/NGUIManager.h"
 

@@ -10,7 +10,7 @@
 #include "net/StartupServices.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterItemPower.h"
 #include "ui/InterMessage.h"

@@ -6,7 +6,7 @@
 #include "hud/InterRevive.h"
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "ui/InterItemPower.h"
 #include "ui/TempMessage.h"
 #include "world/EntityPet.h"

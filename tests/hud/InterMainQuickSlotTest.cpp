@@ -11,7 +11,7 @@
 #include "player/Pets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessagePopup.h"
 #include "world/EntityPet.h"

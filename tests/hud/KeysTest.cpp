@@ -29,7 +29,7 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "ui/InterToolTip.h"
 #include "ui/InterWait.h"
 #include "ui/KeyButton.h"

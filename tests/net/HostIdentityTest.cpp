@@ -6,7 +6,7 @@
 #include "device/SocialManager.h"
 #include "engine/Files.h"
 #include "net/ControlService.h"
-#include "server/NamedSignIns.h"
+#include "server/accounts/NamedSignIns.h"
 
 namespace
 {

@@ -8,7 +8,7 @@
 #include "hud/InterMainQuickSlot.h"
 #include "hud/InterMainSubMenu.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/BadgeManager.h"
 

@@ -2,7 +2,7 @@
 #include "../world/InZone.h"
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 
 /// The client receives the service's time with each heartbeat.
 TEST_F(InZone, CountdownsFollowAServiceWhoseClockSlews)

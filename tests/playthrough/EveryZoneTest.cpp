@@ -4,7 +4,7 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "Playthrough.h"
-#include "server/GiantsGrave.h"
+#include "server/world/GiantsGrave.h"
 
 /// Fixture that enters one zone, and checks which of its creatures can be reached on foot.
 class EveryZoneTest : public Playthrough, public testing::WithParamInterface<int32_t>

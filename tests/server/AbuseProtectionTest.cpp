@@ -7,11 +7,11 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
-#include "server/AccessControl.h"
-#include "server/Parties.h"
+#include "server/accounts/AccessControl.h"
+#include "server/features/arena/SingleArena.h"
 #include "server/SharedState.h"
-#include "server/SingleArena.h"
-#include "server/Zone.h"
+#include "server/world/Parties.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 using namespace server;

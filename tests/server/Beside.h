@@ -1,7 +1,7 @@
 #pragma once
 
-#include "server/Player.h"
-#include "server/Zone.h"
+#include "server/player/Player.h"
+#include "server/world/Zone.h"
 
 namespace server
 {

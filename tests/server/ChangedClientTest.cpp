@@ -9,8 +9,8 @@
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
-#include "server/BattleZone.h"
-#include "server/Parties.h"
+#include "server/world/BattleZone.h"
+#include "server/world/Parties.h"
 #include "tables/rows/CreatureRows.h"
 
 #include <functional>

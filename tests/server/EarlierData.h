@@ -6,5 +6,5 @@
 /// Returns a "players" file of a version before data versions: a compressed document with the character Gao.
 inline std::string playersWithoutVersion()
 {
-    return readFile(App::contentPath().parent_path() / "tests/server/players-without-version");
+    return readFile(App::contentPath().parent_path() / "tests/storage/players-without-version");
 }

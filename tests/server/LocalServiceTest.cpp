@@ -11,7 +11,7 @@
 #include "net/StartupServices.h"
 #include "packets/PacketManager.h"
 #include "player/GameData.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 
 #include <gtest/gtest.h>
 #include <thread>

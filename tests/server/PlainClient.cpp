@@ -1,6 +1,6 @@
 #include "PlainClient.h"
 
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 
 namespace server
 {

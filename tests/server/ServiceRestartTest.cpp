@@ -4,8 +4,8 @@
 #include "net/MemoryTransport.h"
 #include "net/PassPhrase.h"
 #include "net/protocol/ErrorCode.h"
-#include "server/AccessControl.h"
-#include "server/NamedSignIns.h"
+#include "server/accounts/AccessControl.h"
+#include "server/accounts/NamedSignIns.h"
 #include "tables/SqliteDatabase.h"
 
 namespace

@@ -6,8 +6,8 @@
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "server/Quests.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
+#include "server/features/quests/Quests.h"
 #include "ui/UITitlebar.h"
 
 #include <set>

@@ -5,7 +5,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Creatures.h"
-#include "server/Parties.h"
+#include "server/world/Parties.h"
 #include "ui/InterItemPower.h"
 #include "world/CameraTweenManager.h"
 #include "world/overhead/UIEntityText.h"

@@ -1,10 +1,10 @@
 #include "device/WebView.h"
-#include "../ui/Windows.h"
 #include "engine/Log.h"
 #include "engine/ui/Finger.h"
 #include "engine/ui/UIRoot.h"
 #include "Pilot.h"
 #include "ui/InterWebView.h"
+#include "Windows.h"
 
 /// Web view tests. The log tells which pages the system's browser would open.
 class WebViewTest : public Windows

@@ -8,7 +8,7 @@
 #include "net/protocol/packets/Pets.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
-#include "server/Terrain.h"
+#include "server/world/Terrain.h"
 #include "ui/Windows.h"
 #include "world/AnimationMgr.h"
 

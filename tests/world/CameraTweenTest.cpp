@@ -1,11 +1,11 @@
 #include "world/CameraTween.h"
 #include "../SampleIds.h"
-#include "../world/InZone.h"
 #include "engine/Camera.h"
 #include "engine/Navigation.h"
 #include "engine/Physics.h"
 #include "engine/Scene.h"
 #include "engine/ui/TouchHandler.h"
+#include "InZone.h"
 #include "world/CameraTweenManager.h"
 #include "world/EntityMyself.h"
 

@@ -9,7 +9,7 @@
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/ComesLater.h"

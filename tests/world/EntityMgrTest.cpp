@@ -8,7 +8,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "world/PlayerBuildChar.h"
 
 namespace

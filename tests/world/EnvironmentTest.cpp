@@ -1,6 +1,5 @@
 // Tests of fog and lighting.
 
-#include "../world/InZone.h"
 #include "core/TagManager.h"
 #include "engine/Camera.h"
 #include "engine/Files.h"
@@ -8,6 +7,7 @@
 #include "engine/Model.h"
 #include "engine/Scene.h"
 #include "engine/ui/ParticleSystem.h"
+#include "InZone.h"
 #include "world/LightingSwitcher.h"
 #include "world/ParticleFallingManager.h"
 

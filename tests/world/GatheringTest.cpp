@@ -7,7 +7,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterMessage.h"
 #include "world/AnimationMgr.h"

@@ -11,7 +11,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Presets.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/SkillRows.h"
 #include "world/AnimationMgr.h"

@@ -4,7 +4,7 @@
 #include "InZone.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "world/EntityPet.h"
 
 namespace

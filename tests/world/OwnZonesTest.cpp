@@ -10,7 +10,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/TableHelper.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"

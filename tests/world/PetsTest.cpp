@@ -8,7 +8,7 @@
 #include "net/SocketMng.h"
 #include "packets/PacketManager.h"
 #include "player/Creatures.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/MessageBox.h"
 #include "world/AnimationMgr.h"

@@ -10,7 +10,7 @@
 #include "player/Creatures.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ZoneRows.h"
 #include "world/AnimationMgr.h"

@@ -17,7 +17,7 @@
 #include "net/protocol/packets/World.h"
 #include "player/GameData.h"
 #include "player/User.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableHelper.h"
 #include "tables/TableManager.h"

@@ -11,8 +11,8 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "Pilot.h"
-#include "server/Accounts.h"
-#include "server/Zone.h"
+#include "server/accounts/Accounts.h"
+#include "server/world/Zone.h"
 #include "world/ZoneFlight.h"
 
 #include <filesystem>

@@ -9,9 +9,9 @@
 #include "net/protocol/packets/Arena.h"
 #include "player/Pets.h"
 #include "player/User.h"
-#include "server/Abilities.h"
-#include "server/Arenas.h"
-#include "server/Quests.h"
+#include "server/features/arena/Arenas.h"
+#include "server/features/quests/Quests.h"
+#include "server/player/Abilities.h"
 #include "server/SharedState.h"
 #include "ui/UICommon.h"
 

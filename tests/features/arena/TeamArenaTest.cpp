@@ -1,4 +1,4 @@
-#include "server/TeamArena.h"
+#include "server/features/arena/TeamArena.h"
 #include "../../frontend/WholeGame.h"
 #include "../../world/InZone.h"
 #include "engine/Physics.h"
@@ -7,9 +7,9 @@
 #include "features/arena/InterArenaTeamUI.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/World.h"
-#include "server/Quests.h"
+#include "server/features/arena/TeamMatch.h"
+#include "server/features/quests/Quests.h"
 #include "server/SharedState.h"
-#include "server/TeamMatch.h"
 #include "tables/rows/ZoneRows.h"
 
 namespace

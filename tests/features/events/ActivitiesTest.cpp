@@ -8,8 +8,8 @@
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Quests.h"
 #include "player/User.h"
-#include "server/Dungeons.h"
-#include "server/Quests.h"
+#include "server/features/quests/Quests.h"
+#include "server/world/Dungeons.h"
 #include "tables/rows/QuestRows.h"
 #include "ui/Windows.h"
 

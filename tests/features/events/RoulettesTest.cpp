@@ -2,7 +2,7 @@
 #include "features/events/InterEvent.h"
 #include "net/protocol/packets/Events.h"
 #include "player/User.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/BadgeItem.h"
 #include "ui/Windows.h"

@@ -4,7 +4,7 @@
 #include "features/growth/InterConstellationList.h"
 #include "net/protocol/packets/Books.h"
 #include "player/StarSigns.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "ui/InterMessage.h"
 #include "ui/InterProgressBar.h"

@@ -8,7 +8,7 @@
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Books.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableManager.h"
 #include "ui/MessageBox.h"

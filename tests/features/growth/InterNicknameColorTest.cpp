@@ -3,7 +3,7 @@
 #include "features/items/InterInventory.h"
 #include "net/protocol/packets/Player.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "ui/MessageBox.h"
 #include "world/overhead/UIEntityText.h"
 

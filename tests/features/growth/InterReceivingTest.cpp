@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "player/Pets.h"
 #include "player/UserItems.h"
-#include "server/Abilities.h"
+#include "server/player/Abilities.h"
 #include "tables/rows/GrowthRows.h"
 #include "Typing.h"
 #include "ui/UITitlebar.h"

@@ -8,7 +8,7 @@
 #include "net/protocol/packets/Books.h"
 #include "player/Dates.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "Typing.h"
 #include "ui/BadgeItem.h"

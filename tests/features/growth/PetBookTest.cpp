@@ -8,7 +8,7 @@
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/MessageBox.h"
 #include "world/EntityPet.h"

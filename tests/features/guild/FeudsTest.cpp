@@ -5,7 +5,7 @@
 #include "net/protocol/records/User.h"
 #include "packets/PacketManager.h"
 #include "player/User.h"
-#include "server/Guilds.h"
+#include "server/features/guild/Guilds.h"
 #include "server/SharedState.h"
 #include "ui/InterMessageWhy.h"
 #include "ui/MessageBox.h"

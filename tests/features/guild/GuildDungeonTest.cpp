@@ -1,4 +1,4 @@
-#include "server/GuildDungeon.h"
+#include "server/features/guild/GuildDungeon.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
 #include "engine/Model.h"

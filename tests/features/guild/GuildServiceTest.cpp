@@ -5,8 +5,8 @@
 #include "net/protocol/packets/Guild.h"
 #include "player/Dates.h"
 #include "player/User.h"
-#include "server/Quests.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
+#include "server/features/quests/Quests.h"
 #include "WithGuild.h"
 
 /// Guild quests, skills and currencies. The player is the master. Mei is a member, and has her own client.

@@ -16,7 +16,7 @@
 #include "net/protocol/packets/World.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"
-#include "server/Guilds.h"
+#include "server/features/guild/Guilds.h"
 #include "ui/MessageBox.h"
 
 /// Guild membership and the guild window. Another player, Mei, has her own client.

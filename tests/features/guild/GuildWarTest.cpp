@@ -10,8 +10,8 @@
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
-#include "server/Guilds.h"
-#include "server/Zone.h"
+#include "server/features/guild/Guilds.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithGuild.h"
 

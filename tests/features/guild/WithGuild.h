@@ -4,8 +4,8 @@
 #include "features/guild/InterManor.h"
 #include "net/protocol/records/User.h"
 #include "player/User.h"
-#include "server/Guilds.h"
-#include "server/Manors.h"
+#include "server/features/guild/Guilds.h"
+#include "server/features/guild/Manors.h"
 #include "ui/InterMessage.h"
 #include "ui/Windows.h"
 

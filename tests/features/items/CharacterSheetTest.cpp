@@ -12,7 +12,7 @@
 #include "player/Pets.h"
 #include "player/PlayerAbilityTool.h"
 #include "player/User.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "ui/MessageBox.h"
 #include "ui/UICommon.h"
 

@@ -8,7 +8,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "ui/BadgeItem.h"

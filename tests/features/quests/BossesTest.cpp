@@ -5,8 +5,8 @@
 #include "hud/InterMainMenu.h"
 #include "player/Progress.h"
 #include "player/User.h"
-#include "server/Dungeons.h"
-#include "server/Zone.h"
+#include "server/world/Dungeons.h"
+#include "server/world/Zone.h"
 #include "tables/rows/ZoneRows.h"
 #include "ui/MessageBox.h"
 

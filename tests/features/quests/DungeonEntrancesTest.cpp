@@ -7,7 +7,7 @@
 #include "hud/InterMainSubMenu.h"
 #include "net/protocol/packets/Events.h"
 #include "net/protocol/packets/Player.h"
-#include "server/Dungeons.h"
+#include "server/world/Dungeons.h"
 #include "tables/rows/ZoneRows.h"
 #include "tables/TableManager.h"
 #include "ui/BadgeItem.h"

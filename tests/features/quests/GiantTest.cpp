@@ -5,7 +5,7 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/User.h"
-#include "server/GiantsGrave.h"
+#include "server/world/GiantsGrave.h"
 #include "ui/MessageBox.h"
 
 namespace

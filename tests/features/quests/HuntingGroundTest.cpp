@@ -6,7 +6,7 @@
 #include "hud/InterMainJoystick.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ShopRows.h"
 #include "ui/MessagePopup.h"

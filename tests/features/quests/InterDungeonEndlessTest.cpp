@@ -10,7 +10,7 @@
 #include "player/Dates.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "ui/MessageBox.h"
 #include "world/TowerBell.h"
 

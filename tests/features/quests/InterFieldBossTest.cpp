@@ -4,7 +4,7 @@
 #include "hud/InterMiniMap.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "player/UserItems.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"

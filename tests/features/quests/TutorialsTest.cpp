@@ -4,7 +4,7 @@
 #include "hud/InterMainMenu.h"
 #include "hud/InterMainQuickSlot.h"
 #include "net/protocol/packets/Items.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/CreatureRows.h"
 #include "WithQuests.h"
 

@@ -5,7 +5,7 @@
 #include "features/quests/InterQuickQuest.h"
 #include "features/quests/QuestManager.h"
 #include "net/protocol/packets/Quests.h"
-#include "server/Quests.h"
+#include "server/features/quests/Quests.h"
 #include "tables/rows/QuestRows.h"
 #include "tables/TableManager.h"
 

@@ -1,7 +1,7 @@
 #include "../../world/InZone.h"
 #include "features/ranking/InterRank.h"
 #include "player/User.h"
-#include "server/Guilds.h"
+#include "server/features/guild/Guilds.h"
 
 /// The ranking window. Mei has a higher level than the player. The player leads a guild.
 class RankingsTest : public WithMei

@@ -3,7 +3,7 @@
 #include "../../world/InZone.h"
 #include "features/shop/InterShop.h"
 #include "features/shop/ShopItem.h"
-#include "server/Shop.h"
+#include "server/features/shop/Shop.h"
 #include "tables/rows/ShopRows.h"
 #include "ui/MessageBox.h"
 

@@ -10,7 +10,7 @@
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "server/Rewards.h"
+#include "server/features/items/Rewards.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 #include "tables/TableManager.h"

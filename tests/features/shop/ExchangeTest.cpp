@@ -1,4 +1,4 @@
-#include "server/Exchange.h"
+#include "server/features/shop/Exchange.h"
 #include "../../world/InZone.h"
 #include "../growth/Typing.h"
 #include "features/items/InterInventory.h"
@@ -10,8 +10,8 @@
 #include "player/Presets.h"
 #include "player/User.h"
 #include "player/UserItems.h"
-#include "server/Answer.h"
-#include "server/Quests.h"
+#include "server/features/quests/Quests.h"
+#include "server/net/Answer.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 

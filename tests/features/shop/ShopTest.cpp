@@ -1,4 +1,4 @@
-#include "server/Shop.h"
+#include "server/features/shop/Shop.h"
 #include "../Playing.h"
 #include "device/Purchase.h"
 #include "features/shop/InterShop.h"

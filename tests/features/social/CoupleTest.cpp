@@ -9,10 +9,10 @@
 #include "net/protocol/records/User.h"
 #include "player/Dates.h"
 #include "player/GameData.h"
-#include "server/Accounts.h"
+#include "server/accounts/Accounts.h"
 #include "server/SharedState.h"
-#include "server/Terrain.h"
-#include "server/Zone.h"
+#include "server/world/Terrain.h"
+#include "server/world/Zone.h"
 #include "ui/MessageBox.h"
 
 using Couple::Tab;

@@ -8,9 +8,9 @@
 #include "net/protocol/records/User.h"
 #include "player/CharacterScope.h"
 #include "player/User.h"
-#include "server/Parties.h"
 #include "server/SharedState.h"
-#include "server/Zone.h"
+#include "server/world/Parties.h"
+#include "server/world/Zone.h"
 #include "ui/InterMessage.h"
 #include "ui/MessageBox.h"
 

@@ -3,8 +3,8 @@
 #include "features/social/InterParty.h"
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
-#include "server/Parties.h"
 #include "server/SharedState.h"
+#include "server/world/Parties.h"
 #include "ui/MessageBox.h"
 
 /// Fixture for party search and invitations, with a second player, Mei.

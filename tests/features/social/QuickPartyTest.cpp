@@ -6,7 +6,7 @@
 #include "features/social/PartyManager.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/packets/World.h"
-#include "server/Zone.h"
+#include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
 /// Fixture that opens the party tab of the quest tracker.
