@@ -20,8 +20,8 @@
 #include <thread>
 #include <unistd.h>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class AccessControlTest : public LinAndMei
@@ -498,3 +498,4 @@ TEST_F(AccessControlTest, HostCanKeepStrangersOut)
     tell("--strangers", "out");
     EXPECT_EQ(play(elsewhere, "Stranger"), 1) << "has an account now";
 }
+} // namespace server

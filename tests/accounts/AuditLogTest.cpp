@@ -7,8 +7,8 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "server/accounts/HostCommands.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class AuditLogTest : public LinAndMei
@@ -123,3 +123,4 @@ TEST_F(AuditLogTest, FloodsGetOneLinePerMinute)
     run(61);
     EXPECT_EQ(newLines().size(), 1);
 }
+} // namespace server

@@ -11,8 +11,8 @@
 #include <csignal>
 #include <sys/resource.h>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Fixture for signing in with a name and a pass phrase.
@@ -406,3 +406,4 @@ TEST_F(NamedSignInsTest, RemovesUnplayedCharactersOfEarlierVersions)
     EXPECT_EQ(service->player("Lin")->record.ChatBlock[0].szNickName.view(), "Tang")
         << "the account stays blocked, but not a new character of this name";
 }
+} // namespace server

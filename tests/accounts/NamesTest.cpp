@@ -13,8 +13,8 @@
 #include "server/world/Parties.h"
 #include "tables/rows/TextRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class NamesTest : public LinAndMei
@@ -195,3 +195,4 @@ TEST_F(NamesTest, LimitsTheRateOfAnnouncements)
     run(40);
     EXPECT_EQ(call(), 1);
 }
+} // namespace server

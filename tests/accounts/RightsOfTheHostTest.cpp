@@ -3,8 +3,8 @@
 #include "net/protocol/packets/System.h"
 #include "server/GameService.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Lin connects from the host's computer, and Mei from another one.
@@ -57,3 +57,4 @@ TEST_F(RightsOfTheHostTest, OtherPlayersReachFieldsOnlyThroughGates)
     EXPECT_EQ(enter(meisClient, forest), 1) << "the way back is allowed";
     EXPECT_EQ(mei.record.Pos.vPos.x, 60);
 }
+} // namespace server

@@ -4,7 +4,8 @@
 #include <gtest/gtest.h>
 #include <thread>
 
-using namespace server;
+namespace server
+{
 using namespace std::chrono_literals;
 
 namespace
@@ -57,3 +58,4 @@ TEST_F(FairQueueTest, LatePrefixHasNeitherCreditNorDebt)
     EXPECT_GE(std::count(first, last, 'A'), 1) << order;
     EXPECT_LE(std::count(first, last, 'A'), 15) << order;
 }
+} // namespace server

@@ -25,8 +25,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-using namespace server;
-
+namespace server
+{
 /// Raw TCP client, which sends nothing on its own.
 class Guest
 {
@@ -497,3 +497,4 @@ TEST_F(SocketsTest, ServerListNamesTheRequestedHost)
     EXPECT_EQ(Json::parse(servers)["servers"][0]["gameaddr"].toText(), "localhost");
     EXPECT_EQ(tables.substr(0, 2), "\x1F\x8B");
 }
+} // namespace server

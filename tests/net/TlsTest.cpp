@@ -25,8 +25,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 sockaddr_in loopback(int port)
@@ -336,3 +336,4 @@ TEST(ConnectionLimitTest, FullLimitClosesTheOldestConnectionOfTheLargestPrefix)
     EXPECT_EQ(add("10.0.0.3"), "000011111")
         << "among networks with equally many connections, the oldest connection is closed";
 }
+} // namespace server

@@ -7,8 +7,8 @@
 #include "net/protocol/packets/Upgrades.h"
 #include "server/SharedState.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class ServiceDatesTest : public LinAndMei
@@ -152,3 +152,4 @@ TEST_F(LastDaysTest, ExpiredEffectsLowerTheBattlePower)
     }
     are(linAgain, afterwards);
 }
+} // namespace server

@@ -24,7 +24,8 @@
 #include <optional>
 #include <regex>
 
-using namespace server;
+namespace server
+{
 using enum eQUESTSTATE;
 
 namespace
@@ -675,3 +676,4 @@ TEST_F(SmallNumbersTest, RejectsQuestsThatTheStoryDoesNotReach)
             << error.what();
     }
 }
+} // namespace server

@@ -13,8 +13,8 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 std::atomic<bool> isReadHeld = false;
@@ -150,3 +150,4 @@ TEST_F(StoredCharactersTest, DiskWithoutAnswerDoesNotStopTheGame)
     for (int i = 0; i < 100 && give() != 1; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_EQ(service.player(meisId)->mails.size(), 1u + 8u);
 }
+} // namespace server

@@ -9,8 +9,8 @@
 #include "server/SharedState.h"
 #include "server/world/Parties.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Fixture for tests of deleted and inactive characters.
@@ -195,3 +195,4 @@ TEST_F(GoneCharactersTest, AvoidsIdsDeletedByEarlierVersions)
     GameService service({.data = data.path});
     EXPECT_EQ(numberOf(service, "Bo"), first + 1);
 }
+} // namespace server

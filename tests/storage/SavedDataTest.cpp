@@ -27,8 +27,8 @@
 #include <thread>
 #include <unistd.h>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 void write(const std::filesystem::path& path, std::string_view bytes)
@@ -581,3 +581,4 @@ TEST_F(SavedDataTest, DiskWithoutAnswerDoesNotStopTheGame)
     EXPECT_FALSE(again.player("Tang")) << "was refused";
     Log::unsubscribe(subscriber);
 }
+} // namespace server

@@ -5,8 +5,8 @@
 #include <gtest/gtest.h>
 #include <optional>
 
-using namespace server;
-
+namespace server
+{
 TEST(ServiceFolder, FindsTheRunningServiceByItsAddress)
 {
     const TemporaryFolder folder;
@@ -56,3 +56,4 @@ TEST(ServiceFolder, ServiceWaitsForAShortLockOfItsFolder)
     command.reset();
     EXPECT_NO_THROW(service.get());
 }
+} // namespace server

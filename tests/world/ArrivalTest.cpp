@@ -4,8 +4,8 @@
 #include "server/world/Terrain.h"
 #include "server/world/Zone.h"
 
-using namespace server;
-
+namespace server
+{
 /// Two characters at one position would look like one.
 TEST(ArrivalTest, NewPlayersAppearAtSeparatePositions)
 {
@@ -81,3 +81,4 @@ TEST(ArrivalTest, PositionBesideOthersIsReachable)
                 ASSERT_GT(std::hypot(his.x - x, his.z - z), rides ? 2.39f : 0.9f) << zone << ": " << x << ", " << z;
             }
 }
+} // namespace server

@@ -3,8 +3,8 @@
 #include "net/protocol/packets/World.h"
 #include "tables/rows/CreatureRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 constexpr int32_t plateau = 1601;
@@ -112,3 +112,4 @@ TEST_F(BattleZoneTest, DisconnectedPlayerReturnsToTheBattleOrReceivesItsResult)
     EXPECT_EQ(resultOf(late), +eGAME_RESULT::eGAME_WIN);
     EXPECT_EQ(goodsOf(late), 2);
 }
+} // namespace server

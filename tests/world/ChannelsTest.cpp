@@ -14,8 +14,8 @@
 
 #include <optional>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class ChannelsTest : public testing::Test
@@ -223,3 +223,4 @@ TEST_F(ChannelsTest, EachChannelHasItsOwnFieldBosses)
     EXPECT_EQ(isThere("Lin"), 0);
     EXPECT_EQ(isThere("Mei"), 1);
 }
+} // namespace server

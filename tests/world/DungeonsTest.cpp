@@ -13,8 +13,8 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 constexpr int32_t mondays = 201, court = 301, deepMine = 402, masters = 601;
@@ -462,3 +462,4 @@ TEST_F(DungeonsTest, HuntingGroundSpawnsTheChosenMonster)
     enter(village);
     EXPECT_EQ(enter(ground), ErrorCode::ERROR_INVALID_ZONE);
 }
+} // namespace server

@@ -4,8 +4,8 @@
 #include "net/protocol/packets/World.h"
 #include "tables/rows/SkillRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// PvP fixture: Lin attacks Mei in the forest.
@@ -132,3 +132,4 @@ TEST_F(FairFightsTest, AcceptsAttacksDelayedByTheConnection)
         if (static_cast<int>(now) % 7 == 0) flows = now + hangs;
     }
 }
+} // namespace server

@@ -8,8 +8,8 @@
 #include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 constexpr int32_t frostfur = 3005, grandfather = 3007;
@@ -298,3 +298,4 @@ TEST_F(FieldBossesTest, AnnouncesFieldBossesToAllPlayers)
     service.setNow(on(20, 5));
     EXPECT_EQ(newsAround(on(20, 9)), "") << "the clock has skipped the time";
 }
+} // namespace server

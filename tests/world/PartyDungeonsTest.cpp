@@ -9,8 +9,8 @@
 #include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 using enum eDUNGEON_TIME;
@@ -418,3 +418,4 @@ TEST_F(PartyDungeonsTest, FortReportsTimeAndRemainingBosses)
     run(1);
     EXPECT_TRUE(heard<_PACKET_BROADCAST_DUNGEON_CLEAR>(meisClient)) << "all bosses are dead";
 }
+} // namespace server

@@ -11,8 +11,8 @@
 #include <optional>
 #include <ranges>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 constexpr const char* paris = "CET-1CEST,M3.5.0,M10.5.0/3";
@@ -236,3 +236,4 @@ TEST_F(ServiceInZone, MigratesLocalTimesOfEarlierVersions)
     EXPECT_NEAR(gap(), 0, 0.001);
     EXPECT_NEAR((service->now() - lastSeen(lin())).totalSeconds(), 3600, 2);
 }
+} // namespace server

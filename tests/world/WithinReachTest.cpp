@@ -11,8 +11,8 @@
 
 #include <regex>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Reference between table rows. The regular expression `columns` selects the columns that hold the referenced ids. All rows of
@@ -238,3 +238,4 @@ TEST_F(WithinReachTest, SomeCreatureOpensEachFeatureWithoutAMenuEntry)
     for (const Json& blessing : db.ExecuteQuery("SELECT dwID FROM tb_mobile_event_npc"))
         EXPECT_TRUE(standsOnSomebody("dwEventNPC", blessing["dwID"].toInt())) << "Nobody has " << blessing.toText();
 }
+} // namespace server

@@ -11,8 +11,8 @@
 #include "server/features/arena/TeamArena.h"
 #include "server/SharedState.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Fixture with Lin, a character of level 20, and with requests for the single arena.
@@ -276,3 +276,4 @@ TEST_F(SingleArenaTest, ArenaUsesTheSelectedPreset)
     EXPECT_EQ(shown->szNickNameColor.view(), "FFD200");
     EXPECT_EQ(shown->nTitleID, lin.title());
 }
+} // namespace server

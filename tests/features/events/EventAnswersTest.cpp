@@ -11,7 +11,8 @@
 #include "server/features/quests/Quests.h"
 #include "tables/rows/EventRows.h"
 
-using namespace server;
+namespace server
+{
 using enum eEVENTSTATE;
 
 namespace
@@ -142,3 +143,4 @@ TEST_F(EventAnswersTest, PointsOfActivitiesOpenBoxes)
     EXPECT_EQ(quest.eQuestState, eQUESTSTATE::QUESTSTATE_REGIST);
     EXPECT_EQ(gao.record.nQuestCount[+eQUESTCOUNT::QUESTCOUNT_DAILY_POINT], 0);
 }
+} // namespace server

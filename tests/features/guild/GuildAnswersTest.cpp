@@ -8,8 +8,8 @@
 #include "server/features/guild/Manors.h"
 #include "server/features/quests/Quests.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 int32_t found(PlainClient& client, const std::string& name)
@@ -423,3 +423,4 @@ TEST_F(TeaHouseTest, SeniorCannotCancelTheGuildFightOfAFightingGuild)
     const _PACKET_REQUEST_MUNPA_ARENA_RECEIPT_CANCEL request;
     EXPECT_EQ(linsClient.ask<_PACKET_RESPONSE_MUNPA_ARENA_RECEIPT_CANCEL>(request)->nReturnCode, alwaysFights);
 }
+} // namespace server

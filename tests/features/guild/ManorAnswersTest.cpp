@@ -5,8 +5,8 @@
 #include "server/features/guild/Manors.h"
 #include "server/world/Zone.h"
 
-using namespace server;
-
+namespace server
+{
 TEST(ManorAnswersTest, EachGuildHasItsOwnSavedManor)
 {
     constexpr int32_t manorZone = 1001;
@@ -54,3 +54,4 @@ TEST(ManorAnswersTest, EachGuildHasItsOwnSavedManor)
     EXPECT_EQ(Manors::of(service).manors.size(), 1u);
     EXPECT_EQ(service.player("Mei")->record.AgitData.nLevel, 0);
 }
+} // namespace server

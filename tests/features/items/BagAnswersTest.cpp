@@ -9,8 +9,8 @@
 #include "player/UserItems.h"
 #include "server/features/items/Rewards.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Fixture with Gao, a female sabre fighter, for requests about her inventory.
@@ -282,3 +282,4 @@ TEST_F(BagAnswersTest, SendsTheWholeBagForLargeRewards)
         EXPECT_EQ(std::ranges::count(bags[0]->ItemData, 1203, &_ITEM_DATA::nItemID), asReply ? 24 : 12);
     }
 }
+} // namespace server

@@ -7,8 +7,8 @@
 #include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class RareItemsTest : public LinAndMei
@@ -67,3 +67,4 @@ TEST_F(RareItemsTest, AnnouncesRareItemsToAllPlayers)
     mei.record.ChatBlock[0].szNickName = "Lin";
     EXPECT_EQ(make(), "") << "Mei has blocked Lin";
 }
+} // namespace server

@@ -6,8 +6,8 @@
 #include "player/Items.h"
 #include "player/UserItems.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Fixture with a character who has a sabre and materials for the smithy.
@@ -165,3 +165,4 @@ TEST_F(SmithyAnswersTest, CraftsAndDismantlesItems)
         ask<_PACKET_RESPONSE_ITEM_DESTRUCTION>(_PACKET_REQUEST_ITEM_DESTRUCTION{.nItemSerial = {worn}})->nReturnCode,
         ErrorCode::ERROR_CONDITION);
 }
+} // namespace server

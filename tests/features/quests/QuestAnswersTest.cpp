@@ -20,7 +20,8 @@
 #include "tables/rows/QuestRows.h"
 #include "tables/Story.h"
 
-using namespace server;
+namespace server
+{
 using enum eQUESTSTATE;
 
 namespace
@@ -426,3 +427,4 @@ TEST_F(QuestAnswersTest, MainQuestsFormAChain)
     for (int32_t window = 2000; window <= 2900; window += 100) // tutorials for the first opening of a window
         EXPECT_TRUE(tables.mTableTutorial.Find(window)) << window;
 }
+} // namespace server

@@ -5,8 +5,8 @@
 #include "player/UserItems.h"
 #include "server/features/shop/Exchange.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 constexpr int32_t bristles = 4001, ironSword = 1102, costume = 2901;
@@ -243,3 +243,4 @@ TEST_F(ExchangeAnswersTest, SearchFiltersAndSortsOffers)
     EXPECT_EQ(find("grade", 2), "5:1/0 3:1/0 2:1/0");
     EXPECT_EQ(feng.offers("auction", {{"ordertype", 2}, {"rowcount", 2}}), "2:1/0 3:1/0");
 }
+} // namespace server

@@ -8,7 +8,8 @@
 
 #include <gtest/gtest.h>
 
-using namespace server;
+namespace server
+{
 using enum eSHOP_BUY_TYPE;
 using enum eSHOP_PRICE_TYPE;
 
@@ -103,3 +104,4 @@ TEST_F(PricesTest, NoItemSellsForMoreThanItCosts)
         EXPECT_LE(sales, priceOf(*goods) + rounding) << goods->ShopName() << " (" << goods->dwShopID << ")";
     }
 }
+} // namespace server

@@ -16,8 +16,8 @@
 
 #include <set>
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 /// Fixture with a character who has gold, rubies and diamonds, and with requests for the shop.
@@ -337,3 +337,4 @@ TEST_F(ShopAnswersTest, ArenaShopChecksTheLeague)
     arenaRecord(*gao, eZONETYPE::ZONETYPE_ARENA_3VS3).nLeague = 2;
     EXPECT_EQ(buyThere(tooth), 1);
 }
+} // namespace server

@@ -6,8 +6,8 @@
 #include "net/protocol/packets/World.h"
 #include "server/SharedState.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 template <class Reply, class Request> int32_t ask(PlainClient& client, const Request& request)
@@ -172,3 +172,4 @@ TEST(CoupleAnswersTest, PartyShowsTheChannelAfterATeleport)
     EXPECT_EQ(his.all<_PACKET_BROADCAST_PARTY_UPDATE>().back()->PartyInfo.PartyMember[0].PCInfo.nChannelID,
               otherChannel);
 }
+} // namespace server

@@ -5,8 +5,8 @@
 #include "net/protocol/packets/Party.h"
 #include "server/SharedState.h"
 
-using namespace server;
-
+namespace server
+{
 namespace
 {
 class MentorAnswersTest : public testing::Test
@@ -156,3 +156,4 @@ TEST_F(MentorAnswersTest, DeletedMentorEndsTheGroup)
     EXPECT_EQ(disciple.all<_PACKET_BROADCAST_JEJA_REFUSED>().size(), 1u);
     EXPECT_LT(disciple.player.record.fAbility[+eABILITY::BATTLE_POWER], before);
 }
+} // namespace server
