@@ -16,6 +16,7 @@
 #include "server/features/ranking/Rankings.h"
 #include "server/features/shop/Exchange.h"
 #include "server/GameService.h"
+#include "server/player/Migration.h"
 #include "server/player/RemovedContent.h"
 #include "server/SharedState.h"
 #include "server/storage/Digest.h"

@@ -23,16 +23,10 @@ struct _USER_DATA;
 
 namespace server
 {
-class Player;
-
 /// Schema version of the saved data. Increment it when a saved value changes its meaning, and convert older data in migrate()
 /// or GameService::load(). In comments on code for old data or clients, write "earlier versions" or "earlier clients", so that
 /// a search finds this code.
 constexpr int32_t dataVersion = 8;
-
-/// Converts a loaded character and its mails to the current dataVersion. `version`: data version of the saved character, or 0
-/// if it has none.
-void migrate(Player& player, int32_t version);
 
 /// Compresses a record, which is mostly zeros.
 Json::Bytes packRecord(const _USER_DATA& record);
