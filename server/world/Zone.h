@@ -56,7 +56,8 @@ struct Creature
     bool isAlive() const { return points[0] > 0; }
 };
 
-/// A zone, or one channel or dungeon instance of it, with its players and creatures.
+/// A zone, or one channel or dungeon instance of it, with its players and creatures. Auras.cpp defines the functions for auras,
+/// Bosses.cpp those for bosses, and PlayerFights.cpp those for fights between players.
 class Zone
 {
 public:
