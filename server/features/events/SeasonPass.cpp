@@ -1,4 +1,4 @@
-#include "server/features/quests/SeasonPass.h"
+#include "server/features/events/SeasonPass.h"
 
 #include "net/protocol/packets/Events.h"
 #include "server/features/events/Events.h"

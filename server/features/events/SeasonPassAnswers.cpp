@@ -1,7 +1,7 @@
 // Rewards of the season pass.
 
 #include "net/protocol/packets/Events.h"
-#include "server/features/quests/SeasonPass.h"
+#include "server/features/events/SeasonPass.h"
 #include "server/net/Answer.h"
 
 using namespace server;
