@@ -1,7 +1,6 @@
 #include "server/accounts/Accounts.h"
 
 #include "server/GameService.h"
-#include "server/SharedState.h"
 #include "server/storage/SavedData.h"
 
 #include <algorithm>

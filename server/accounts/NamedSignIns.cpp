@@ -1,6 +1,5 @@
 #include "server/accounts/NamedSignIns.h"
 
-#include "engine/Guard.h"
 #include "engine/Sha256.h"
 #include "engine/text/Confusables.h"
 #include "engine/Time.h"
@@ -8,7 +7,7 @@
 #include "server/accounts/Accounts.h"
 #include "server/accounts/Names.h"
 #include "server/net/Answer.h"
-#include "server/SharedState.h"
+
 #include <algorithm>
 
 using namespace server;

@@ -3,14 +3,10 @@
 #include "server/accounts/NamedSignIns.h"
 
 #include "engine/Guard.h"
-#include "engine/Sha256.h"
-#include "engine/text/Confusables.h"
 #include "engine/Time.h"
 #include "server/accounts/AccessControl.h"
 #include "server/accounts/Accounts.h"
-#include "server/accounts/Names.h"
 #include "server/net/Answer.h"
-#include "server/SharedState.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 // Requests before the choice of a character: versions, accounts, servers.
 
-#include "engine/Log.h"
 #include "net/ServerList.h"
 #include "server/accounts/AccessControl.h"
 #include "server/accounts/Accounts.h"

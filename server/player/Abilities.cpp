@@ -16,7 +16,6 @@
 #include "server/GameService.h"
 #include "server/player/AppearanceEffects.h"
 #include "server/SharedState.h"
-#include "server/world/Zone.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/CreatureRows.h"

@@ -1,7 +1,6 @@
 #include "server/player/AppearanceEffects.h"
 
 #include "net/protocol/packets/Items.h"
-#include "net/protocol/packets/World.h"
 #include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/Presets.h"

@@ -1,7 +1,6 @@
 #include "server/player/Character.h"
 
 #include "engine/text/Confusables.h"
-#include "engine/Time.h"
 #include "net/BinaryConverter.h"
 #include "server/features/arena/Arenas.h"
 #include "server/player/Player.h"

@@ -3,7 +3,6 @@
 #include "combat/CoolTime.h"
 #include "combat/DirectEffects.h"
 #include "combat/SkillArea.h"
-#include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
 #include "player/Creatures.h"

@@ -16,7 +16,6 @@
 #include "server/features/growth/Treasures.h"
 #include "server/features/guild/Guilds.h"
 #include "server/features/guild/Manors.h"
-#include "server/features/items/Rewards.h"
 #include "server/GameService.h"
 #include "server/player/Abilities.h"
 #include "server/player/PublicRecord.h"

@@ -1,9 +1,7 @@
 // Developer commands in the chat, such as "/gold 1000".
 
 #include "net/protocol/packets/Events.h"
-#include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/System.h"
-#include "player/Dates.h"
 #include "server/accounts/AccessControl.h"
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"

@@ -1,7 +1,6 @@
 #include "server/world/Dungeons.h"
 
 #include "net/protocol/packets/World.h"
-#include "player/Dates.h"
 #include "server/features/guild/GuildDungeon.h"
 #include "server/features/quests/Quests.h"
 #include "server/GameService.h"

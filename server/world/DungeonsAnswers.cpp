@@ -3,7 +3,6 @@
 #include "net/protocol/packets/Books.h"
 #include "net/protocol/packets/Dungeons.h"
 #include "net/protocol/packets/Player.h"
-#include "net/protocol/packets/World.h"
 #include "server/features/guild/GuildDungeon.h"
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"

@@ -2,10 +2,8 @@
 
 #include "engine/Files.h"
 #include "engine/Json.h"
-#include "engine/Time.h"
 #include "net/protocol/packets/World.h"
-#include "server/net/Answer.h"
-#include "server/world/Dungeons.h"
+#include "server/GameService.h"
 #include "server/world/Zone.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/EventRows.h"

@@ -1,9 +1,7 @@
 // PvP: fights between players, as permitted by zone, attack modes, levels and guilds.
 
 #include "engine/Time.h"
-#include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/World.h"
-#include "player/Dates.h"
 #include "server/GameService.h"
 #include "server/player/PublicRecord.h"
 #include "server/SharedState.h"
@@ -11,7 +9,6 @@
 #include "server/world/Parties.h"
 #include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
-#include "tables/rows/SkillRows.h"
 #include "tables/rows/ZoneRows.h"
 
 namespace server

@@ -3,7 +3,6 @@
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/System.h"
 #include "net/protocol/packets/World.h"
-#include "player/Creatures.h"
 #include "player/Dates.h"
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"
@@ -15,7 +14,6 @@
 #include "server/world/Parties.h"
 #include "server/world/Terrain.h"
 #include "server/world/Zone.h"
-#include "tables/rows/CreatureRows.h"
 #include "tables/rows/KindOfZone.h"
 #include "tables/rows/ZoneRows.h"
 

@@ -4,7 +4,6 @@
 #include "server/GameService.h"
 #include "server/net/Answer.h"
 #include "server/player/Abilities.h"
-#include "server/SharedState.h"
 
 namespace server
 {

@@ -4,7 +4,6 @@
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Party.h"
 #include "player/Dates.h"
-#include "server/accounts/Names.h"
 #include "server/features/arena/Arenas.h"
 #include "server/features/arena/TeamMatch.h"
 #include "server/GameService.h"

@@ -1,6 +1,7 @@
 #include "server/features/arena/TeamMatch.h"
 
 #include "engine/Time.h"
+#include "features/arena/ArenaLogs.h"
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Quests.h"
 #include "net/protocol/packets/World.h"
@@ -8,7 +9,6 @@
 #include "server/features/quests/Quests.h"
 #include "server/GameService.h"
 #include "server/player/PublicRecord.h"
-#include "server/SharedState.h"
 #include "tables/rows/ArenaRows.h"
 #include "tables/rows/ZoneRows.h"
 

@@ -5,7 +5,6 @@
 #include "server/world/Zone.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/EventRows.h"
-#include "tables/rows/ShopRows.h"
 #include "tables/rows/SkillRows.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Events.h"
 #include "player/Dates.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "server/SharedState.h"
 #include "tables/OtherTables.h"
 #include "tables/rows/EventRows.h"

@@ -3,7 +3,7 @@
 #include "net/protocol/packets/Events.h"
 #include "server/features/events/Events.h"
 #include "server/features/items/Rewards.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "tables/rows/EventRows.h"
 
 namespace server

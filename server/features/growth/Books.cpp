@@ -1,11 +1,10 @@
 #include "server/features/growth/Books.h"
 
 #include "net/protocol/packets/Books.h"
-#include "net/protocol/packets/Upgrades.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/TableHelper.h"
+
 #include <set>
 
 using namespace server;

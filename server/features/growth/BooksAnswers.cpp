@@ -1,7 +1,6 @@
 // The books of equipment sets, which players collect, and of costumes, which they register.
 
 #include "net/protocol/packets/Books.h"
-#include "net/protocol/packets/Upgrades.h"
 #include "player/Items.h"
 #include "player/Presets.h"
 #include "server/features/items/Rewards.h"

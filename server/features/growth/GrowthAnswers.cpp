@@ -2,7 +2,6 @@
 
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/Titles.h"
 #include "player/UserItems.h"
@@ -12,7 +11,6 @@
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/SkillRows.h"
 
 #include <cmath>
 

@@ -2,11 +2,11 @@
 
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Books.h"
-#include "net/protocol/packets/Upgrades.h"
 #include "player/MonsterBook.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/TableHelper.h"
+
 #include <numeric>
 
 using namespace server;

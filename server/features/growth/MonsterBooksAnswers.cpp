@@ -1,7 +1,6 @@
 // Monster book: after enough kills, players can register a monster and raise its level.
 
 #include "net/protocol/packets/Books.h"
-#include "net/protocol/packets/Upgrades.h"
 #include "player/MonsterBook.h"
 #include "server/features/growth/MonsterBooks.h"
 #include "server/features/items/Rewards.h"

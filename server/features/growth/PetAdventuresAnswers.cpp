@@ -9,7 +9,6 @@
 #include "server/features/items/Rewards.h"
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"
-#include "server/player/Periods.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 

@@ -3,7 +3,7 @@
 #include "net/protocol/packets/Pets.h"
 #include "player/Dates.h"
 #include "player/Progress.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "server/player/Periods.h"
 
 using namespace server;

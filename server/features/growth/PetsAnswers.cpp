@@ -2,12 +2,10 @@
 
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Pets.h"
-#include "net/protocol/packets/Upgrades.h"
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/Progress.h"
 #include "player/UserItems.h"
-#include "server/features/growth/Pets.h"
 #include "server/net/Answer.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"

@@ -7,7 +7,6 @@
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"
 #include "server/player/Abilities.h"
-#include "server/world/Zone.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

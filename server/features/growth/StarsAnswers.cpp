@@ -1,7 +1,6 @@
 // Constellations: unlocked by level. Star pieces and gold raise their stars.
 
 #include "net/protocol/packets/Books.h"
-#include "net/protocol/packets/Upgrades.h"
 #include "player/StarSigns.h"
 #include "server/net/Answer.h"
 #include "tables/rows/GrowthRows.h"

@@ -3,7 +3,7 @@
 #include "player/Items.h"
 #include "player/Treasures.h"
 #include "player/UserItems.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/SkillRows.h"

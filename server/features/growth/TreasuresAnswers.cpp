@@ -3,14 +3,12 @@
 #include "server/features/growth/Treasures.h"
 
 #include "net/protocol/packets/Treasures.h"
-#include "net/protocol/packets/Upgrades.h"
 #include "player/Items.h"
 #include "player/Treasures.h"
 #include "player/UserItems.h"
 #include "server/features/items/Materials.h"
 #include "server/net/Answer.h"
 #include "tables/rows/GrowthRows.h"
-#include "tables/rows/SkillRows.h"
 #include "tables/TableHelper.h"
 
 using namespace server;

@@ -7,7 +7,6 @@
 #include "server/features/guild/Guilds.h"
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"
-#include "server/SharedState.h"
 #include "tables/rows/GuildRows.h"
 
 using namespace server;

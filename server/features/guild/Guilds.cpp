@@ -4,7 +4,6 @@
 #include "engine/Json.h"
 #include "engine/text/Confusables.h"
 #include "engine/Time.h"
-#include "engine/Utf8.h"
 #include "features/guild/GuildData.h"
 #include "net/protocol/ErrorCode.h"
 #include "net/protocol/packets/Guild.h"

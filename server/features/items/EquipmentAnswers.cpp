@@ -2,13 +2,11 @@
 
 #include "net/protocol/packets/Arena.h"
 #include "net/protocol/packets/Items.h"
-#include "player/Dates.h"
 #include "player/Presets.h"
 #include "server/net/Answer.h"
 #include "server/player/Abilities.h"
 #include "server/player/AppearanceEffects.h"
 #include "server/SharedState.h"
-#include "server/world/Zone.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/rows/ShopRows.h"
 

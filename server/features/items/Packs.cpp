@@ -4,6 +4,7 @@
 #include "server/net/Answer.h"
 #include "tables/rows/ItemRows.h"
 #include "tables/TableManager.h"
+
 #include <numeric>
 
 using namespace server;

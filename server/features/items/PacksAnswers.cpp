@@ -1,10 +1,8 @@
 // Contents of packs (loot boxes), and the use of other items.
 
-#include "engine/Random.h"
 #include "engine/Time.h"
 #include "net/protocol/packets/Player.h"
 #include "net/protocol/packets/Upgrades.h"
-#include "player/Dates.h"
 #include "player/Effects.h"
 #include "player/UserItems.h"
 #include "server/features/items/Packs.h"

@@ -4,7 +4,6 @@
 #include "net/protocol/packets/Items.h"
 #include "net/protocol/packets/Upgrades.h"
 #include "net/protocol/packets/World.h"
-#include "player/Items.h"
 #include "player/Pets.h"
 #include "player/Presets.h"
 #include "player/UserItems.h"
@@ -13,9 +12,7 @@
 #include "server/features/items/RareItems.h"
 #include "server/features/quests/Quests.h"
 #include "server/net/Answer.h"
-#include "tables/rows/GrowthRows.h"
 #include "tables/rows/ItemRows.h"
-#include "tables/rows/SkillRows.h"
 #include "tables/rows/UpgradeRows.h"
 #include "tables/TableHelper.h"
 

@@ -1,10 +1,9 @@
 // Rankings of characters, accounts and guilds.
 
 #include "server/features/ranking/Rankings.h"
-#include "server/features/arena/Arenas.h"
+#include "server/features/guild/Guilds.h"
 #include "server/features/shop/Exchange.h"
 #include "server/net/Answer.h"
-#include "server/SharedState.h"
 #include "tables/rows/CreatureRows.h"
 #include "tables/rows/GrowthRows.h"
 

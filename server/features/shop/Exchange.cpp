@@ -1,7 +1,7 @@
 #include "server/features/shop/Exchange.h"
 
 #include "net/protocol/records/User.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "server/SharedState.h"
 
 using namespace server;

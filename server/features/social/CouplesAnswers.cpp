@@ -6,7 +6,6 @@
 #include "net/protocol/Constants.h"
 #include "net/protocol/packets/Items.h"
 #include "player/Dates.h"
-#include "player/UserItems.h"
 #include "server/accounts/Accounts.h"
 #include "server/accounts/Names.h"
 #include "server/features/social/Couples.h"
@@ -16,8 +15,6 @@
 #include "server/world/Channels.h"
 #include "server/world/Parties.h"
 #include "server/world/Zone.h"
-#include "tables/rows/ItemRows.h"
-#include "tables/rows/SocialRows.h"
 
 #include <ranges>
 

@@ -2,7 +2,7 @@
 
 #include "engine/Time.h"
 #include "server/features/arena/TeamArena.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "server/SharedState.h"
 #include "server/world/Parties.h"
 

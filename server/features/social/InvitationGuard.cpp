@@ -6,7 +6,6 @@
 #include "server/accounts/Names.h"
 #include "server/features/social/Groups.h"
 #include "server/GameService.h"
-#include "server/net/Answer.h"
 #include "server/player/Player.h"
 
 #include <algorithm>

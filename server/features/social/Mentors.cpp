@@ -1,10 +1,9 @@
 #include "server/features/social/Mentors.h"
 
-#include "net/protocol/packets/Friends.h"
 #include "net/protocol/packets/Party.h"
 #include "net/protocol/records/Groups.h"
 #include "player/Dates.h"
-#include "server/net/Answer.h"
+#include "server/GameService.h"
 #include "server/SharedState.h"
 #include "server/world/Zone.h"
 #include "tables/rows/SocialRows.h"

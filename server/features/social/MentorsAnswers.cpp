@@ -4,13 +4,8 @@
 
 #include "engine/Random.h"
 #include "net/protocol/packets/Friends.h"
-#include "net/protocol/packets/Party.h"
-#include "player/Dates.h"
-#include "server/accounts/Names.h"
 #include "server/net/Answer.h"
 #include "server/SharedState.h"
-#include "server/world/Zone.h"
-#include "tables/rows/SocialRows.h"
 
 using namespace server;
 using enum eSAJEMEMBERSTATE;
