@@ -37,8 +37,8 @@ class Terrain;
 class Zone;
 struct SharedState;
 
-/// GamePort.cpp defines the functions for the game port, Web.cpp those for web requests, and RestoredPlayer.cpp those for
-/// restoring characters from a backup.
+/// The game service. GamePort.cpp defines the functions for the game port, Web.cpp those for web requests, and
+/// RestoredPlayer.cpp those for restoring characters from a backup.
 class GameService
 {
 public:

@@ -1,4 +1,4 @@
-// Appearance effects: purchase, expiry, extension. Equipment.cpp equips them.
+// Appearance effects: purchase, expiry, extension. EquipmentAnswers.cpp equips them.
 
 #include "server/player/AppearanceEffects.h"
 

@@ -344,5 +344,3 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
                       .nickname = player.record.szNickName.str(),
                       .senderid = player.record.dwPlayerID});
 }
-
-// ---- Sample game

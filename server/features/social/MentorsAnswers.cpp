@@ -167,5 +167,3 @@ ANSWER(_PACKET_REQUEST_UNREGIST_JEJA, _PACKET_RESPONSE_UNREGIST_JEJA)
         player.service.sharedState->invitationGuard.refuse(player.record.dwPlayerID, group->members[0].player);
     remove(*group, player, false);
 }
-
-// ---- Sample game
