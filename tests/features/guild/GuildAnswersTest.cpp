@@ -379,7 +379,7 @@ TEST_F(TeaHouseTest, GuildSkillExpiresForOfflineMembers)
     constexpr int32_t strength = 2001;
     house.skills = {strength};
     mei.point(ePOINT::MUNPAGOLD) = 100;
-    const auto attack = [&] { return mei.record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN]; };
+    const auto attack = [&] { return service.player(meis)->record.fAbility[+eABILITY::PHYSICAL_OFFENCE_MIN]; };
     const float before = attack();
     EXPECT_EQ(meisClient.ask<_PACKET_RESPONSE_MUNPA_BUY_SKILL>(_PACKET_REQUEST_MUNPA_BUY_SKILL{.nSkillID = {strength}})
                   ->nReturnCode,
