@@ -26,6 +26,14 @@ constexpr int32_t freeChallenges = 5, challengesOfADay = 10;
 
 _ARENA_DATA& recordOf(Player& player) { return arenaRecord(player, eZONETYPE::ZONETYPE_ARENA); }
 
+/// Writes the rank into the player's record. `fighters`: number of players in the ranking.
+void setRank(Player& player, int32_t rank, size_t fighters)
+{
+    _ARENA_DATA& record = recordOf(player);
+    record.nRanking = rank;
+    record.fArenaGrade = 100.0f * static_cast<float>(rank) / static_cast<float>(fighters);
+}
+
 int32_t priceOfChallenge(const _ARENA_DATA& record)
 {
     return 10 * std::max(0, record.nChallengeCount - freeChallenges + 1);
@@ -154,10 +162,7 @@ void SingleArena::readRank(Player& player) const
 {
     const auto& ranking = service_.sharedState->arenas.ranking;
     const auto own = std::ranges::find(ranking, player.record.dwPlayerID);
-    if (own == ranking.end()) return;
-    _ARENA_DATA& record = recordOf(player);
-    record.nRanking = static_cast<int32_t>(own - ranking.begin()) + 1;
-    record.fArenaGrade = 100.0f * static_cast<float>(record.nRanking) / static_cast<float>(ranking.size());
+    if (own != ranking.end()) setRank(player, static_cast<int32_t>(own - ranking.begin()) + 1, ranking.size());
 }
 
 std::vector<_ARENA_DATA> SingleArena::opponentsOf(const Player& player) const
@@ -251,12 +256,13 @@ void SingleArena::rank(Player& player, uint32_t opponent, bool hasWon)
     if (!std::ranges::count(ranking, record.nPlayerID)) ranking.push_back(record.nPlayerID);
     const auto own = std::ranges::find(ranking, record.nPlayerID), his = std::ranges::find(ranking, opponent);
     if (hasWon && his < own) std::rotate(his, own, own + 1);
-    for (const uint32_t id : ranking) {
+    for (int32_t rank = 0; const uint32_t id : ranking) {
+        ++rank;
         Player* const each = service_.loaded(id); // the others read their rank when they are loaded
         if (!each) continue;
         const int32_t before = recordOf(*each).nRanking;
-        readRank(*each);
-        if (before != recordOf(*each).nRanking && each != &player) Quests(*each).tellDay();
+        setRank(*each, rank, ranking.size());
+        if (before != rank && each != &player) Quests(*each).tellDay();
     }
     fight.postranking = record.nRanking;
     arenas.singleFights.push_back(std::move(fight));
