@@ -21,7 +21,7 @@ Halves server::halvesOf(const Player& player)
     return first.player == player.record.dwPlayerID ? Halves{first, second} : Halves{second, first};
 }
 
-void server::unite(const Player& one, const Player& other)
+void server::makeCouple(const Player& one, const Player& other)
 {
     const std::array both{one.record.dwPlayerID, other.record.dwPlayerID};
     Couples& couples = couplesOf(one);
@@ -33,7 +33,7 @@ void server::unite(const Player& one, const Player& other)
     });
 }
 
-void server::part(Player& player)
+void server::tellBreakup(Player& player)
 {
     player.broadcastAbilityUpdate(true);
     player.send(_PACKET_SEND_COUPLE_BREAKUP{});
@@ -62,7 +62,7 @@ void Couples::removeDeletedPlayers(GameService& service)
             if (isThere(half)) left.push_back(half.player);
         return true;
     });
-    for (const uint32_t id : left) part(*service.player(id));
+    for (const uint32_t id : left) tellBreakup(*service.player(id));
 }
 
 _ABILITY_INFO server::abilitiesOfCouple(const Player& player)
@@ -85,7 +85,7 @@ void server::findPartner(Player& player)
     Player* const mei = player.service.player("Mei");
     if (!mei) return;
     mei->record.eGender = eGENDER::GENDER_FEMALE;
-    unite(player, *mei);
+    makeCouple(player, *mei);
     auto [own, other] = halvesOf(player);
     const DateTime now = player.service.now();
     own.message = "Back before the lanterns are lit.";

@@ -70,9 +70,9 @@ struct Halves
 Halves halvesOf(const Player& player);
 
 /// Makes two players a couple, and removes all their proposals.
-void unite(const Player& one, const Player& other);
+void makeCouple(const Player& one, const Player& other);
 /// Updates the player's abilities after the end of the couple, and notifies the client.
-void part(Player& player);
+void tellBreakup(Player& player);
 
 /// Returns the abilities of the couple ring, and of the couple skill, which grows with received hearts.
 _ABILITY_INFO abilitiesOfCouple(const Player& player);

@@ -224,7 +224,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_ALLOW, _PACKET_RESPONSE_COUPLE_ALLOW)
         player.weddingLimiter = before;
         throw Refusal{ErrorCode::ERROR_NEED_TIME};
     }
-    unite(player, *other);
+    makeCouple(player, *other);
     for (const auto& [each, partner] : {std::pair(&player, other), {other, &player}}) {
         constexpr int32_t title = 60021;
         each->sendMail({.itemid = Couples::ring,
@@ -337,7 +337,7 @@ ANSWER(_PACKET_REQUEST_COUPLE_BREAKUP, _PACKET_RESPONSE_COUPLE_BREAKUP)
     std::erase_if(couplesOf(player).bonds,
                   [bond = couplesOf(player).of(player)](const Bond& each) { return &each == bond; });
     player.broadcastAbilityUpdate(true);
-    part(partner);
+    tellBreakup(partner);
     partner.sendMail({.itemid = tea,
                       .count = 1,
                       .titleid = weHaveParted,
